@@ -45,7 +45,7 @@ async function runAppBasic(): Promise<void> {
   }
   tracker.checkpoint('locator_setup_complete')
 
-  // The start URL contains the key. The browser has stored the key by now, and the user may share the URL, so the key is
+  // The start URL contains the access key. The browser has stored the key by now, and the user may share the URL, so the key is
   // removed from it.
   if (location.search) history.replaceState(history.state, '', '/')
   root.render(

@@ -2,7 +2,7 @@ import { createKeyProof, deriveShareTargetKey } from '#common/calls/page_access_
 
 const storageName = 'diary_key'
 
-/** Key that this browser has stored for the current origin. */
+/** Access key of the diary that this browser has stored for the current origin. */
 export const storedAccessKey = (): string | null => localStorage.getItem(storageName)
 
 let candidates: (string | null)[] | undefined
@@ -17,7 +17,7 @@ export function accessKey(): string {
   return candidates[0] ?? ''
 }
 
-/** Discards the current key, because any link can contain a wrong one. Returns whether there is another one to try. */
+/** Discards the current access key, because any link can contain a wrong one. Returns whether there is another key to try. */
 export function rejectAccessKey(): boolean {
   candidates = candidates?.slice(1)
   return accessKey() !== ''
@@ -41,12 +41,13 @@ function linkManifest(key: string): void {
 interface Credentials {
   /** Access token for media URLs. It is valid until the core ends. */
   readonly token: string
-  /** The key that the page has used, or the one that it got for its invitation. */
+  /** The access key that the page has used, or the one that it got for its invitation. */
   readonly key: string
 }
 
 /**
- * Exchanges the first messages of a connection. Page and core prove to each other that they know the key, without sending it.
+ * Exchanges the first messages of a connection. Page and core prove to each other that they know the access key or invitation,
+ * without sending it. For an invitation, the core then returns an access key.
  */
 export async function authenticate(socket: WebSocket, host: string, key: string): Promise<Credentials> {
   const challenge = await nextMessage(socket)

@@ -31,8 +31,8 @@ export const connectionState = signal<ConnectionState>('connecting')
 export const isCoreAvailable = computed(() => connectionState.value === 'open' && !isLocked.value)
 
 /**
- * Whether this page is out of date: the core has a newer build, or another tab has had the diary. `main.tsx` reloads the page
- * as soon as the user isn't writing.
+ * Whether this page is out of date: the core has a newer build, or another tab has taken the diary over. `main.tsx` reloads the
+ * page as soon as the user isn't writing.
  */
 export const needsReload = signal(false)
 
@@ -47,7 +47,10 @@ let reconnectDelay = shortestDelay
 let build: string | undefined
 let diary: string | undefined
 let sentTimeZone = ''
-/** Pass from the last unlock. The page sends it when it reconnects, so that the user doesn't have to unlock the diary again. */
+/**
+ * Pass that the core has issued at the last unlock. The page sends it when it reconnects, so that the user doesn't have to
+ * unlock the diary again.
+ */
 let pass: string | undefined
 let wasOpen = false
 
@@ -86,7 +89,7 @@ function createRpc(socket: WebSocket) {
  */
 export function connect(): Promise<void> {
   setCallTransport(sendCall)
-  // The user may travel into another time zone while the diary is open.
+  // Tells the core about a new time zone, because the user may travel while the diary is open.
   setInterval(() => {
     if (connectionState.value === 'open' && timeZoneHere() !== sentTimeZone)
       startSession(sendCall).catch(() => {})
@@ -121,7 +124,10 @@ const sendCall: CallTransport = async (name, args) => {
 /** Settles the promise of `connect`. The first connection may take several attempts. */
 let firstConnection = { resolve: () => {}, reject: (_error: unknown) => {} }
 
-/** With `isReconnect`, the page doesn't take the diary from another tab, unless it still has something to save. */
+/**
+ * Opens a connection to the core. With `isReconnect`, the page doesn't take the diary from another tab, unless it still has
+ * something to save.
+ */
 function open(isReconnect = false): void {
   const yieldsToOtherTab = isReconnect && pendingRetries.calls === 0 && !hasUnsavedSettings()
   const query = { ...(diary && { diary }), ...(yieldsToOtherTab && { returns: '' }) }
@@ -160,7 +166,8 @@ function open(isReconnect = false): void {
       needsReload.value = true
       return
     }
-    // A page that has already shown its diary keeps waiting for it, even if another program uses the port meanwhile.
+    // A page that has already shown its diary keeps trying to reconnect, even if another program uses the core's port
+    // meanwhile.
     if (code === noAccessCode && !diary && !rejectAccessKey()) {
       connectionState.value = 'noAccess'
       return
@@ -190,7 +197,7 @@ export async function startSession(call: CallTransport): Promise<void> {
   if (start.lock.isLocked) return
   wasOpen = true
   replaceLatestJobs(start.jobs)
-  // While the page was disconnected, another tab or a sync may have changed anything.
+  // Reports all data as changed, because another tab or a sync may have changed anything while the page was disconnected.
   emitCoreEvent('dataChanged', {
     tables: allSchemaEntities.map(({ sqlName }) => sqlName),
     diaries: null,
@@ -224,10 +231,10 @@ function timeZoneHere(): string {
   return Intl.DateTimeFormat().resolvedOptions().timeZone
 }
 
-/** Folder of the diary that this page shows. Another diary may have used the same URL before. */
+/** Folder of the diary that this page shows. The same URL may have led to another diary before. */
 export const diaryFolder = (): string => diary ?? ''
 
-/** Resolves when the page is connected, at once if it already is. */
+/** Resolves when the page is connected to the core, at once if it already is. */
 export async function untilConnected(): Promise<void> {
   await connection.promise
 }
@@ -248,7 +255,7 @@ export function retryOnReconnect(retry: () => void): () => void {
   return stop
 }
 
-/** Disconnects for good. A page can't close its own window. */
+/** Disconnects from the core for good, because a page can't close its own window. */
 export function closeApplication(): void {
   connectionState.value = 'closed'
   closeSocket()

@@ -8,7 +8,8 @@ test('keeps the last value of a switch that is tapped several times while the di
   setCallTransport(() => new Promise((resolve) => answers.push(resolve)))
   const taps = [true, false, true].map((value) => KVHelper.put('vibrate', value))
 
-  // The core returns the value that it has by then. Before it has written the first change, it has already received the second.
+  // Each answer contains the value that the core has stored by then. The core has received the second change before it has
+  // written the first one, so the first answer already contains the second change.
   for (const stored of [false, false, true]) answers.shift()?.(stored)
   await Promise.all(taps)
   expect(KVHelper.get('vibrate')).toBe(true)

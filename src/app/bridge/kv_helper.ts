@@ -9,11 +9,13 @@ let settings = new Map<string, SettingValue>()
 
 interface Change {
   readonly key: string
-  /** Null removes the value. */
+  /** Null removes the setting. */
   readonly value: SettingValue | null
 }
 
-/** The last change of each key, until the core has confirmed it. Unconfirmed changes are sent again on the next connection. */
+/**
+ * The last change of each setting, until the core has confirmed it. Unconfirmed changes are sent again on the next connection.
+ */
 const unconfirmed = new Map<string, Change>()
 
 /**
@@ -38,7 +40,7 @@ export const KVHelper = {
     void change(key, null)
   },
 
-  /** Increments `drawer_emoji_pop_count` and returns the new number. */
+  /** Increments the setting `drawer_emoji_pop_count` and returns the new number. */
   increaseInt(): number {
     const stored = settings.get('drawer_emoji_pop_count')
     const next = (typeof stored === 'number' ? stored : 0) + 1
@@ -63,7 +65,7 @@ async function send(change: Change): Promise<RemoteError | undefined> {
   const { key, value } = change
   try {
     const stored = await (value === null ? core.settings.remove(key) : core.settings.put(key, value))
-    // Compares the objects, not their values: the user may have changed the value and changed it back meanwhile.
+    // Compares the two `change` objects, not their values: the user may have changed the setting and changed it back meanwhile.
     if (unconfirmed.get(key) === change) {
       unconfirmed.delete(key)
       emitIfChanged(key, value, stored)
@@ -88,12 +90,12 @@ export function replaceSettings(snapshot: Settings): void {
   }
 }
 
-/** Emits `settingChanged` if the core has another value than the page had. */
+/** Emits `settingChanged` if the core has another value for a setting than the page had. */
 function emitIfChanged(key: string, before: SettingValue | null, value: SettingValue | null): void {
   if (!isDeepEqual(before, value)) emitCoreEvent('settingChanged', { key, value })
 }
 
-/** Whether a change made on this page isn't on the disk yet. */
+/** Whether the core hasn't confirmed all settings that were changed on this page. */
 export function hasUnsavedSettings(): boolean {
   return unconfirmed.size > 0
 }

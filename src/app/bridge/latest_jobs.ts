@@ -4,10 +4,10 @@ import { onCoreEvent } from './core.ts'
 
 const jobSignal = signal<readonly Job[]>([])
 
-/** The latest job of each kind, also if another page has started it. */
+/** The latest job of each kind in the core, also if another page has started it. */
 export const latestJobs: ReadonlySignal<readonly Job[]> = jobSignal
 
-/** Returns the latest job of this kind. */
+/** Returns the latest job of this kind, or undefined if there was none. */
 export function latestJobOf<Result>({ name }: JobKind<Result>): Job<Result> | undefined {
   return jobSignal.peek().find(({ kind }) => kind === name) as Job<Result> | undefined
 }

@@ -8,32 +8,32 @@ export class ResumableWork {
   readonly #name: string
   #releaseLock = () => {}
 
-  /** The name also contains a random id, so that several windows can each store unfinished work of the same `kind`. */
+  /** The storage name also contains a random id, so that several windows can each store unfinished work of the same `kind`. */
   constructor(kind: string) {
     this.#name = `${kind} ${crypto.randomUUID()}`
-    // The page holds this lock while it lives, even if the phone suspends it for long. Other pages must not touch its work
-    // meanwhile.
+    // The page holds this lock until it ends or the work is finished, even if the phone suspends the page for long. Other pages
+    // must not touch the work meanwhile.
     const untilEnd = new Promise<void>((resolve) => {
       this.#releaseLock = resolve
     })
     void navigator.locks?.request(this.#name, () => untilEnd)
   }
 
-  /** Stores the current state. Without `text`, nothing is stored for the next page yet. */
+  /** Stores the current state of the work for the next page. Without `text`, removes what was stored. */
   store(text?: string): void {
     if (text !== undefined) UnsavedStorage.set(this.#name, text)
     else UnsavedStorage.remove(this.#name)
   }
 
-  /** Call this when the work is finished or discarded. */
+  /** Removes the stored work and releases its lock. Call this when the work is finished or discarded. */
   end(): void {
     UnsavedStorage.remove(this.#name)
     this.#releaseLock()
   }
 
   /**
-   * Passes work that other pages have left to `resume`. For pages that are still open, it waits until they end. If `resume`
-   * returns false, the work is kept for the next start.
+   * Passes work that other pages have left to `resume`. Work of a page that is still open is passed when that page ends. If
+   * `resume` returns false, the work is kept for the next start.
    */
   static async resumeWork(kind: string, resume: (text: string) => Promise<boolean>): Promise<void> {
     const resumeOne = async (name: string) => {

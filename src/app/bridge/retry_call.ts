@@ -1,6 +1,6 @@
 import { ConnectionLost, pendingRetries } from './connection.ts'
 
-/** Repeats a call if the connection is lost during it. Use this only for calls that may run twice. */
+/** Repeats a call to the core if the connection is lost during it. Use this only for calls that may run twice. */
 export async function retryCall<Result>(call: () => Promise<Result>, onLost = () => {}): Promise<Result> {
   pendingRetries.calls++
   try {

@@ -11,7 +11,7 @@ export const UnsavedStorage = {
     try {
       localStorage.setItem(storageNameOf(name), text)
     } catch {
-      // The storage is full. The open page still has everything, and the stored version is out of date.
+      // The storage is full. Removes the stored version, because it is out of date. The open page still has everything.
       UnsavedStorage.remove(name)
     }
   },
@@ -20,12 +20,12 @@ export const UnsavedStorage = {
 
   remove: (name: string): void => localStorage.removeItem(storageNameOf(name)),
 
-  /** Returns the names of all stored texts that begin with `start`. */
+  /** Returns the names of all stored texts whose name begins with `start`. */
   names: (start: string): readonly string[] =>
     Object.keys(localStorage).flatMap((storageName) =>
       storageName.startsWith(storageNameOf(start)) ? storageName.slice(storageNameOf('').length) : [],
     ),
 
-  /** Returns all stored texts. */
+  /** Returns the texts of all stored unsaved work. */
   all: (): readonly string[] => UnsavedStorage.names('').map((name) => UnsavedStorage.get(name) ?? ''),
 }

@@ -26,7 +26,7 @@ export function subscribeToWidgetData(): void {
       widgetData.value = JSON.parse(data)
     })
   }
-  // Another program uses the diary's port.
+  // `listen` fails if another program uses the diary's port.
   listen().catch(() => socket.close())
   socket.addEventListener('close', ({ code }) => {
     const shown = widgetData.value

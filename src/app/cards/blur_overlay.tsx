@@ -2,7 +2,10 @@ import type { ReactNode } from 'react'
 import styles from './blur_overlay.module.css'
 import { useIsBlurred } from './use_is_blurred.ts'
 
-/** Blurs the content of a blurred entry, on its card and around it. */
+/**
+ * Blurs its children if the card's entry is blurred. It is also used outside of the card, for the time and the comments on a
+ * timeline.
+ */
 export function BlurOverlay({ children }: { readonly children: ReactNode }) {
   if (!useIsBlurred()) return children
   return (

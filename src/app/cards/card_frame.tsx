@@ -7,7 +7,7 @@ import { useCardGestures } from './use_card_gestures.ts'
 import { useCardOpacity } from './use_card_opacity.ts'
 
 interface Props {
-  /** `paper`: with a background of its own. `bare`: directly on the page. */
+  /** `paper`: the card has a background of its own. `bare`: its content lies directly on the page. */
   readonly look?: 'paper' | 'bare'
   readonly className?: string | undefined
   readonly children: ReactNode

@@ -16,10 +16,10 @@ import styles from './diaries_view.module.css'
 import { DiaryCardCell } from './diary_card_cell.tsx'
 import { estimateCardHeight } from './estimate_card_height.ts'
 
-/** A row between the cards that isn't an entry. */
+/** A row in a list of entry cards that isn't an entry itself. */
 export interface NonEntryRow {
   readonly id: string
-  /** Estimated height in px. */
+  /** Estimated height of the row in px. */
   readonly height: number
   readonly content: ReactNode
 }
@@ -27,7 +27,10 @@ export interface NonEntryRow {
 type Row = DiaryOutline | Diary | NonEntryRow
 
 interface Props {
-  /** Outlines, whose entries are loaded when they come near the screen, or whole entries, such as the samples of a preview. */
+  /**
+   * The rows of the list. Entries are given as outlines, which are loaded when they come near the screen, or whole, such as the
+   * samples of a preview.
+   */
   readonly diaries: readonly Row[]
   readonly diariesType: DiariesType
   /** Style of the cards. If it is missing, they have the style that the user has chosen. */
@@ -37,7 +40,7 @@ interface Props {
   /** Day that the page already shows, for example in its title. Cards of this day show no date. */
   readonly day?: CalendarDay | undefined
   readonly footer?: ReactNode
-  /** Stays above the cards or the placeholder while the list scrolls. */
+  /** Element that stays above the cards or the placeholder while the list scrolls. */
   readonly floating?: ReactNode
   /** CSS class of the cards and the footer. */
   readonly className?: string | undefined
@@ -45,13 +48,13 @@ interface Props {
   readonly placeholder?: ReactNode
   readonly padding?: { readonly top: number; readonly sides: number }
   readonly listRef?: Ref<VirtualListHandle>
-  /** For previews: the list scrolls, but nothing in it reacts. */
+  /** For previews: the list scrolls, but nothing in it reacts to taps. */
   readonly ignorePointer?: boolean
 }
 
 const defaultPadding = { top: 20, sides: 20 }
 
-/** A list of cards for any number of entries. */
+/** A scrolling list of entry cards, for any number of entries. */
 export function DiariesView(props: Props) {
   const { diaries, diariesType, day, footer, floating, padding = defaultPadding, ignorePointer } = props
   const defaultType = useWatch(diaryCardProvider)
@@ -127,7 +130,7 @@ const isOutline = (row: Row): row is DiaryOutline => !('event' in row || 'conten
 
 interface CellProps extends Omit<CardInfo, 'diary'> {
   readonly outline: DiaryOutline
-  /** Height in px of the space that is reserved until the entry is loaded. */
+  /** Height in px of the space that is reserved for a card until its entry is loaded. */
   readonly height: number
 }
 

@@ -34,11 +34,11 @@ const cards: Readonly<Record<DiaryCardType, ComponentType>> = {
   newsCard: DiaryNewsCard,
 }
 
-/** An entry in the card style of its list, with the distance to the next one. */
+/** An entry in the card style of its list, with the gap or line before the next entry. */
 export function DiaryCell() {
   const type = useCard().cardType
   const diary = useCard().diary
-  // A time capsule opens at midnight, even while it is on the screen.
+  // Renders the card again at midnight, because a time capsule may open then.
   useWatch(todayProvider)
   const Card = cardFor(diary, type)
   const isLeaving = useWatch(deletedDiariesProvider, (leaving) => leaving.get(diary.id) === 'going')
@@ -53,7 +53,7 @@ export function DiaryCell() {
 }
 
 function cardFor(diary: Diary, type: DiaryCardType): ComponentType {
-  // On the page of a single entry the user has already chosen to open the sealed capsule.
+  // The page of a single entry also shows a sealed time capsule, because the user has already chosen to open it.
   if (type !== 'detailCard' && isSealedTimeCapsule(diary)) return DiaryTimeCapsuleCard
   return type === 'mixCard' && diary.medias.length === 1 ? DiaryInsCard : cards[type]
 }

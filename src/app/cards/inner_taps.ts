@@ -1,9 +1,9 @@
 import type { SyntheticEvent } from 'react'
 
-/** For an element on a card that handles taps itself, such as a comment. */
+/** Attribute for an element that handles taps itself, such as a comment. The card around it then ignores these taps. */
 export const handlesOwnTaps = { 'data-own-taps': true } as const
 
-/** Elements that handle all gestures themselves. */
+/** CSS selector of the elements on a card that handle all gestures themselves. */
 const elementsWithOwnGestures = 'a, input, [data-own-taps]'
 
 /**

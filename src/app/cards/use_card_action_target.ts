@@ -4,7 +4,7 @@ import { useCard } from '#app/state/entries/card_context.ts'
 import { pinDiaryViewModelProvider } from '#app/state/entries/pin_diary_view_model.ts'
 import type { CardActionTarget } from './menu/card_action.ts'
 
-/** Returns a function that describes the card as it is at the moment of the call. */
+/** Returns a function that describes the card for menu actions, as the card is at the moment of the call. */
 export function useCardActionTarget(): () => CardActionTarget {
   const { diary, diariesType: type } = useCard()
   const pins = useNotifier(pinDiaryViewModelProvider)

@@ -2,10 +2,10 @@ import { fileNameOf } from '#common/files/file_name_of.ts'
 import { isMediaFileName } from '#common/records/media/media_file_name.ts'
 import { now } from '#common/time/clock.ts'
 
-/** Returns a file name for a picture of one of the app's pages. */
+/** Returns a file name for a screenshot of one of the app's pages. */
 export const newScreenshotName = (): string => `VomoDiary_${now()}.png`
 
-/** Names of pictures of the app's pages, and of photos taken in the app. */
+/** Pattern for the file names of the app's own screenshots and of photos taken in the app. */
 const ownNames = /^(VomoDiary_|IMG_\d{13}\b)/
 
 /** Whether the app itself has saved this picture to the album. Such pictures aren't suggested when the user adds photos. */

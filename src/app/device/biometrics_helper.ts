@@ -14,10 +14,13 @@ export const AppLock = { none: 0, face: 1, fingerprint: 2 } as const
 
 /** Lets the device verify its owner, by face, fingerprint or the device's own code. */
 export const BiometricsHelper = {
-  /** Whether the device is asking. Meanwhile the page may be hidden, which must not lock the diary at once. */
+  /**
+   * Whether the device is verifying its owner right now. The page may be hidden meanwhile, which must not lock the diary at
+   * once.
+   */
   isAsking: false,
 
-  /** Browsers say whether the device can verify its owner, but not how. So this guesses. */
+  /** Returns how the device verifies its owner. Browsers only say whether it can, so the method is guessed from the system. */
   async lockType(): Promise<number> {
     const canCheck = await window.PublicKeyCredential?.isUserVerifyingPlatformAuthenticatorAvailable()
     if (!canCheck) return AppLock.none
@@ -48,7 +51,10 @@ export const BiometricsHelper = {
       }
     }),
 
-  /** Lets the device sign the core's challenge with such a key. Returns null as `makeKey` does. */
+  /**
+   * Lets the device verify its owner and sign the core's challenge with a key from `makeKey`. Returns null if that fails or is
+   * cancelled.
+   */
   answerByKey: (ask: () => Promise<KeyQuestion>): Promise<KeyAnswer | null> =>
     askOnce(async () => {
       const { challenge, allowCredentials = [], rpId = '', userVerification = 'required' } = await ask()
@@ -87,7 +93,7 @@ const idsOf = ({ id, rawId }: PublicKeyCredential) => ({
   clientExtensionResults: {},
 })
 
-/** Asks only one question at a time, because the core only knows the latest one. */
+/** Runs only one verification at a time, because the core only knows its latest challenge. */
 async function askOnce<Answer>(ask: () => Promise<Answer>): Promise<Answer | null> {
   if (BiometricsHelper.isAsking) return null
   BiometricsHelper.isAsking = true
@@ -102,7 +108,7 @@ async function askOnce<Answer>(ask: () => Promise<Answer>): Promise<Answer | nul
     } else if (!['NotAllowedError', 'AbortError'].includes(name)) {
       ToastHelper.showLockMessage(message || S.error)
     }
-    // The other errors mean that the user or the system has closed the question.
+    // NotAllowedError and AbortError mean that the user or the system has cancelled the verification, so no toast appears.
     return null
   } finally {
     BiometricsHelper.isAsking = false

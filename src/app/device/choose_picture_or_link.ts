@@ -3,7 +3,10 @@ import { isWebLink } from '#common/files/is_web_link.ts'
 import { inputImageLink } from './input_image_link.ts'
 import { MediaHelper } from './media_helper.ts'
 
-/** Asks for a picture from the album or the web. Returns null if the user cancels, and an empty text for no picture. */
+/**
+ * Asks for a picture from the album or the web. Returns null if the user cancels, and an empty text if the user wants no
+ * picture.
+ */
 export async function choosePictureOrLink(current: string): Promise<string | null> {
   const source = await NavigationHelper.pickImage()
   if (source === 'none') return ''

@@ -6,7 +6,7 @@ export const ClipboardHelper = {
   async readContent(): Promise<string> {
     try {
       const text = await navigator.clipboard.readText()
-      // Some programs put this word into the clipboard when they mean nothing.
+      // Some programs put the word "null" into the clipboard when they mean an empty text.
       return text === 'null' ? '' : text
     } catch {
       return ''

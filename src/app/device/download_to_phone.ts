@@ -1,4 +1,4 @@
-/** Time in ms after which the browser has begun to read the file. */
+/** Time in ms after which the browser has surely begun to read the downloaded file. */
 const maxReadDelay = 60_000
 
 /**

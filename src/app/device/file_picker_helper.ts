@@ -16,7 +16,7 @@ export const FilePickerHelper = {
     return (await FilePickerHelper.pickFile())?.path ?? null
   },
 
-  /** Returns an empty list if the user chooses nothing. */
+  /** Lets the user choose files. Returns an empty list if the user chooses nothing. */
   async pickFiles(multiple = true): Promise<ChosenFile[]> {
     return uploadWithProgress(await chooseFiles({ multiple }))
   },

@@ -75,8 +75,8 @@ function FolderPicker({ start }: { readonly start: string | undefined }) {
 }
 
 /**
- * Returns the folder at this path. The previous one stays until it is loaded. If the folder no longer exists, the user's home
- * folder is opened.
+ * Returns the folder at this path. The previous folder stays until the new one is loaded. If the folder no longer exists, the
+ * user's home folder is opened.
  */
 function useFolder(path: string | undefined): Folder | undefined {
   const [folder, setFolder] = useState<Folder>()

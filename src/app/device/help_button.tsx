@@ -10,7 +10,7 @@ interface Props {
   readonly label?: string
 }
 
-/** Opens the help for a page. Renders nothing if there is none. */
+/** Button that opens the help for a page. Renders nothing if the page has no help. */
 export function HelpButton({ name, label = S.qA }: Props) {
   const address = publisherDetails[name]
   if (!isHelpDocument(name) && address === '') return null

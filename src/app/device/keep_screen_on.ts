@@ -1,12 +1,12 @@
 /**
- * Keeps the screen on until the returned function is called. Browsers end this whenever the page is hidden, so it is requested
- * again afterwards.
+ * Keeps the screen on until the returned function is called. Browsers let the screen turn off again once the page was hidden,
+ * so this is requested again whenever the page becomes visible.
  */
 export function keepScreenOn(): () => void {
   const abortController = new AbortController()
   const requestLock = async () => {
     if (document.visibilityState !== 'visible') return
-    // Some browsers don't support it, and a phone that saves power refuses it.
+    // Some browsers can't keep the screen on, and a phone that saves power refuses it.
     const lock = await navigator.wakeLock?.request('screen').catch(() => undefined)
     if (abortController.signal.aborted) void lock?.release()
     else abortController.signal.addEventListener('abort', () => void lock?.release(), { once: true })

@@ -18,8 +18,8 @@ const keys = {
 /** Finds out where the device is. */
 export const LocationService = {
   /**
-   * Returns null if the user doesn't allow it or the place can't be found. If `isAsking` is false, the user isn't asked for
-   * permission.
+   * Returns the device's current place, or null if the user doesn't allow it or the place can't be found. If finding it takes
+   * too long, returns the last known place. If `isAsking` is false, the user isn't asked for permission.
    */
   async getCurrentLocation({ isAsking = true } = {}): Promise<DiaryLocationExtra | null> {
     const hasPermission = isAsking
@@ -45,7 +45,7 @@ export const LocationService = {
     return { ...DiaryLocationExtra.fromDbJson(typeof place === 'string' ? place : ''), name }
   },
 
-  /** Tells the user once that older app versions lose the places of newer ones. */
+  /** Advises the user once to update the app on all devices, because older app versions lose the places of newer ones. */
   async showUpgradeHintIfNeeded(): Promise<void> {
     if (KVHelper.get(keys.hint) === true) return
     const hint = { title: S.warmTipKindTitle, content: S.locationUpgradeHint, confirm: S.gotIt }

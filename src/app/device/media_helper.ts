@@ -49,7 +49,10 @@ export type OnMediasAdded = (medias: readonly DiaryMedia[]) => void
 
 export interface AddMediaOptions {
   readonly maxCount?: number
-  /** Not called for photos from the camera or the app's album page. These are only in the result. */
+  /**
+   * Called with each part of the new media as soon as it is uploaded. Photos from the camera or the app's album page are only
+   * in the final result.
+   */
   readonly onPart?: OnMediasAdded
 }
 
@@ -59,8 +62,8 @@ interface PickOptions extends AddMediaOptions {
 }
 
 /**
- * Adds photos, videos, recordings and other files. The returned media can be shown at once, and are saved with their entry. The
- * list is empty if nothing was chosen, or if it failed and a toast said why.
+ * Uploads photos, videos, recordings and other files that the user has chosen. The returned media can be shown at once, and are
+ * saved with their entry. The list is empty if nothing was chosen, or if it failed and a toast said why.
  */
 export const MediaHelper = {
   async pickMedia(
@@ -97,7 +100,7 @@ export const MediaHelper = {
     })
   },
 
-  /** Adds photos of the device's album. */
+  /** Copies photos from the device's album and returns them as media. */
   async addAlbumPhotos(paths: readonly string[], mayLive = true): Promise<DiaryMedia[]> {
     if (paths.length === 0) return []
     LastImageHelper.addShownImagePaths(paths.map(fileNameOf))
@@ -108,7 +111,7 @@ export const MediaHelper = {
     })
   },
 
-  /** Adds a recording, as soon as its file is complete. */
+  /** Returns a recording as media, as soon as its file is complete. */
   addRecording: (recording: RecordInfo): Promise<DiaryMedia[]> =>
     trackPendingMedia(async () => {
       await untilRecordingSaved(recording.path)
@@ -123,7 +126,7 @@ export const MediaHelper = {
 async function chooseInAlbum(maxCount = maxPhotos): Promise<AlbumChoice> {
   const { imagePickerStyle } = AppGlobalRef.ref.read(diaryConfigStateProvider)
   if (valueAtOrFirst(imagePickerStyles, imagePickerStyle) === 'system') return 'system'
-  // Browsers open their file dialog only soon after a tap, so this can't wait long for the album.
+  // Waits only briefly for the album, because browsers open their file dialog only soon after a tap.
   const photos = await Promise.race([core.photos.getAlbum(), sleep(maxAlbumWait)]).catch(() => undefined)
   // An album that only contains pictures which the app has saved there isn't where the user keeps photos.
   if (!photos || photos.every(({ path }) => isSavedByApp(path))) return 'system'
@@ -139,7 +142,7 @@ const asConfigured = (medias: readonly DiaryMedia[]) =>
     ? [...medias]
     : markAsStillPhotos(medias)
 
-/** Returns the first `maxCount` files. If there are more, a toast says so. */
+/** Returns the first `maxCount` of the chosen files. If there are more, a toast says so. */
 function limitFiles(maxCount: number | undefined, files: readonly File[]): readonly File[] {
   if (maxCount === undefined || files.length <= maxCount) return files
   ToastHelper.showToast(S.mediaGroupMaxCount)
@@ -166,14 +169,14 @@ async function uploadMedia(files: readonly File[], onPart: OnMediasAdded = () =>
       showUploaded(media, first + index < maxShownFromFile ? files[first + index] : undefined)
     medias.push(...next)
     onPart(next)
-    // Each part is rendered and saved, so there must not be too many.
+    // Waits before the next part, because each part is rendered and saved, so there must not be too many.
     if (medias.length < files.length) await Promise.race([sleep(partInterval), allUploaded])
   }
   let work = Promise.resolve()
   const allUploaded = uploadWithProgress(files, (file, index) => {
     uploaded[index] = file
     work = work.then(reportNextPart)
-    // `await work` below throws the error.
+    // Prevents a report of an uncaught error. `await work` below throws the same error.
     work.catch(() => {})
   })
   await allUploaded

@@ -28,7 +28,7 @@ export async function openMap(
   const choices = installed.map((app) => ({ text: mapNames[app](), value: app }))
   const app =
     choices.length > 1 ? await showChoicePopover(button, '/LocationMapSheet', choices) : installed[0]
-  // The user closed the menu, so no map is wanted.
+  // The user has closed the menu without choosing a map app, so no map is wanted.
   if (app === null) return true
   try {
     openInBrowser((app && mapLink(app, text, extra)) ?? webLink)

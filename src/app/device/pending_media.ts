@@ -11,7 +11,10 @@ const pending = new Set<Promise<unknown>>()
 /** Kind of the `ResumableWork` by which the next page learns that chosen files were lost. */
 export const lostMediaWorkKind = 'chosen'
 
-/** Keeps count of media that the user has chosen and that haven't arrived yet. If they can't be added, a toast says so. */
+/**
+ * Keeps count of the media that the user has chosen and that are still being uploaded or copied. If that fails, a toast says
+ * so, and the result is empty.
+ */
 export async function trackPendingMedia(load: () => Promise<DiaryMedia[]>): Promise<DiaryMedia[]> {
   const loading = load()
   pending.add(loading)
@@ -25,17 +28,20 @@ export async function trackPendingMedia(load: () => Promise<DiaryMedia[]>): Prom
   }
 }
 
-/** Like `trackPendingMedia`, for media that are lost if the page ends first. The next page then tells the user. */
+/**
+ * Like `trackPendingMedia`, for media that are lost if the page ends before they are uploaded or copied. The next page then
+ * tells the user.
+ */
 export async function trackMediaLostWithPage(load: () => Promise<DiaryMedia[]>): Promise<DiaryMedia[]> {
   const work = new ResumableWork(lostMediaWorkKind)
   work.store('')
   return trackPendingMedia(load).finally(() => work.end())
 }
 
-/** Whether media that the user has chosen haven't arrived yet. */
+/** Whether media that the user has chosen are still being uploaded or copied. */
 export const hasPendingMedia = (): boolean => pending.size > 0
 
-/** Waits until all media that the user has chosen have arrived. */
+/** Waits until no chosen media are being uploaded or copied any more. */
 export async function untilMediaArrived(): Promise<void> {
   while (pending.size > 0) {
     await Promise.allSettled(pending)

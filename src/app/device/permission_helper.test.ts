@@ -5,7 +5,7 @@ import { PermissionService } from './permission_service.ts'
 
 const shown: string[] = []
 
-/** Simulates a browser with or without this permission, and the user's answer to its question. */
+/** Simulates a browser that has or hasn't granted the permission before, and the user's answer to the browser's question. */
 function mockBrowser({ isGranted, allows }: { isGranted: boolean; allows: boolean }) {
   vi.spyOn(PermissionService, 'isGranted').mockResolvedValue(isGranted)
   vi.spyOn(PermissionService, 'request').mockImplementation(async () => {
@@ -41,7 +41,7 @@ test.each([
   'explains why before the browser asks, and how to undo a refusal (already granted: $isGranted, allowed now: $allows)',
   async ({ answer, dialogs, ...browser }) => {
     mockBrowser(browser)
-    // The result doesn't wait until the last dialog is closed.
+    // The result arrives while the last dialog is still open.
     expect(await PermissionHelper.checkCameraPermission()).toBe(answer)
     expect(shown).toEqual(dialogs)
   },

@@ -6,7 +6,7 @@ type MediaPermission = 'photo' | 'video' | 'audio' | 'storage'
 
 /** Asks for the permissions of a feature, always in the same way: first the reason, then the browser's question. */
 export const PermissionHelper = {
-  /** Returns whether the permission is granted. A refusal isn't an error. */
+  /** Returns whether the permission is granted, and asks the user if it isn't yet. Doesn't throw if the user refuses. */
   async checkPermission(permission: Permission, explanation: string): Promise<boolean> {
     if (await PermissionService.isGranted(permission)) return true
     await NavigationHelper.showGotWarn({ content: explanation, confirm: S.gotIt })
@@ -15,7 +15,7 @@ export const PermissionHelper = {
     return false
   },
 
-  /** A page can't open the browser's settings, so this explains the way there. */
+  /** Explains how to open the browser's settings, because a page can't open them itself. */
   async goSettingPermission(explanation: string): Promise<void> {
     const isConfirmed = await NavigationHelper.showWarn({ content: explanation, confirm: S.goToSettings })
     if (isConfirmed) await NavigationHelper.showGotWarn({ content: S.permissionInBrowser, confirm: S.gotIt })
@@ -40,10 +40,12 @@ export const PermissionHelper = {
 
   checkRecordPermission: () => PermissionHelper.checkPermission('microphone', S.permissionRecordForRecorder),
 
-  /** A photo contains the place where it was taken, so only the photo itself is needed. */
+  /**
+   * Checks the permission to read where photos were taken. A photo's file contains that place, so access to the file is enough.
+   */
   checkAccessMediaLocationPermission: () =>
     PermissionHelper.checkPermission('files', S.permissionAccessMediaLocationForImage),
 
-  /** Returns whether the permission was granted before. Doesn't ask the user. */
+  /** Returns whether the permission for the device's location was granted before. Doesn't ask the user. */
   hasLocationPermission: () => PermissionService.isGranted('location'),
 }

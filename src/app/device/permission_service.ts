@@ -7,7 +7,7 @@ export type Permission = 'location' | 'camera' | 'microphone' | 'files'
 /** Permissions that were granted to this page. Firefox doesn't remember them, so the app would explain and ask each time. */
 const granted = new Set<Permission>()
 
-/** The browser's own permissions. */
+/** Checks and requests the permissions of the browser. */
 export const PermissionService = {
   async isGranted(permission: Permission): Promise<boolean> {
     if (permission === 'files' || granted.has(permission)) return true
@@ -15,12 +15,12 @@ export const PermissionService = {
     try {
       return (await navigator.permissions.query({ name })).state === 'granted'
     } catch {
-      // Not every browser can tell about all permissions. Then only the request itself shows it.
+      // Some browsers can't tell whether a permission is granted. Then only the request itself shows it.
       return false
     }
   },
 
-  /** The browser asks the user, unless they have answered before. */
+  /** Requests a permission. The browser asks the user, unless they have answered before. */
   async request(permission: Permission): Promise<boolean> {
     const isGranted = await requests[permission]()
     if (isGranted) granted.add(permission)
@@ -31,7 +31,8 @@ export const PermissionService = {
 async function requestLocation(): Promise<boolean> {
   const permission = await navigator.permissions.query({ name: 'geolocation' })
   return new Promise((resolve) => {
-    // The browser asks when the search for the position begins. The search may take much longer than the user's answer.
+    // The browser asks for the permission when the search for the position begins. Resolves at the user's answer, because the
+    // search may take much longer.
     permission.addEventListener('change', () => resolve(permission.state === 'granted'), { once: true })
     navigator.geolocation.getCurrentPosition(
       () => resolve(true),
@@ -46,7 +47,7 @@ async function requestMedia(constraints: MediaStreamConstraints): Promise<boolea
     for (const track of stream.getTracks()) track.stop()
     return true
   } catch (error) {
-    // A missing or busy camera isn't a refusal. The next attempt to open it reports the problem.
+    // A missing or busy camera or microphone isn't a refusal. The next attempt to open it reports the problem.
     return (error as DOMException).name !== 'NotAllowedError'
   }
 }

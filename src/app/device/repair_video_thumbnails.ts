@@ -19,7 +19,7 @@ let runningRepair: Promise<string> | undefined
  */
 export async function repairVideoThumbnails({ again = false } = {}): Promise<void> {
   if (!again && KVHelper.get(isDoneKey) === true) return
-  // If this fails, the next start tries again.
+  // If the repair fails, the next start of the app tries again.
   await repair().catch((error) => BugHelper.report(error))
 }
 
@@ -47,7 +47,7 @@ export async function makeMissingThumbnails(): Promise<void> {
   })
 }
 
-/** Runs one repair at a time. Returns a text that says what was done. */
+/** Repairs lost thumbnails, but runs only one repair at a time. Returns a text that says what was done. */
 function repair(): Promise<string> {
   runningRepair ??= (async () => {
     const { found, withoutThumbnail } = await core.media.repairThumbnails()
@@ -60,7 +60,7 @@ function repair(): Promise<string> {
   return runningRepair
 }
 
-/** Returns how many thumbnails were created. Browsers can't read every kind of video. */
+/** Creates thumbnails for these videos and returns how many were created. Browsers can't read every kind of video. */
 async function createThumbnails(videos: readonly string[]): Promise<number> {
   let created = 0
   for (const video of videos) {

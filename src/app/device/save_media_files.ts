@@ -38,7 +38,7 @@ export const FileHelper = {
       if (target === undefined) ToastHelper.showToast(notSavedText(result))
       else if (mediaType !== 'video') ToastHelper.showToast(S.savedToPath(StringExt.joinChar(target)))
       else {
-        // Not `copyToAlbum`: the phone has its copy already.
+        // Doesn't use `copyToAlbum`, which would download another copy to the phone.
         core.files.saveToAlbum([path]).catch(BugHelper.report)
         ToastHelper.showToast(S.saveSuccess)
       }
@@ -100,7 +100,7 @@ function notSavedText(...results: readonly SaveResult[]): string {
   return [webLinks, missing].filter(Boolean).join('\n')
 }
 
-/** Returns undefined if there are no files, so that no message mentions zero files. */
+/** Returns a text with the number of files, or undefined if there are none, so that no message mentions zero files. */
 function countText(files: readonly string[], text: (count: number) => string): string | undefined {
   return files.length > 0 ? text(files.length) : undefined
 }

@@ -5,7 +5,7 @@ import type { MediaToSave, SaveResult } from '#core/api.ts'
 import { downloadToPhone } from './download_to_phone.ts'
 import { uploadFiles } from './upload.ts'
 
-/** Saves a file that the page has created to the album. Returns its path there. */
+/** Saves a file created by the page to the album. Returns its path in the album. */
 export async function saveToAlbum(file: File): Promise<string> {
   downloadToPhone(file, file.name)
   const [uploaded] = await uploadFiles([file])
@@ -20,7 +20,7 @@ export async function copyToAlbum(paths: readonly string[]): Promise<SaveResult>
   return result
 }
 
-/** Folders that an Android phone's own apps can read, too. The app only sees them if the phone allows it. */
+/** Folders that an Android phone's own apps can read, too. This app only sees them if the phone allows it. */
 const sharedFolder = /^\/(sdcard|storage)\//
 
 /** Copies files of the diary into a folder that the user has chosen. */

@@ -11,7 +11,7 @@ afterEach(() => {
 })
 
 const failWith = (name: string) => () => Promise.reject(new DOMException('', name))
-/** A share sheet that refuses to open once, because the last touch was too long ago. */
+/** Simulates a share sheet that refuses to open once, because the user's last touch was too long ago. */
 const failOnce = () => vi.fn(async () => {}).mockImplementationOnce(failWith('NotAllowedError'))
 
 test.each([

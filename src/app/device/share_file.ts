@@ -9,7 +9,7 @@ export async function shareFile(file: File): Promise<void> {
   const data = { files: [file] }
   if (await tryOpenShareSheet(data)) return
   if (navigator.canShare?.(data)) {
-    // The file took so long to create that the browser no longer accepts the user's touch. The dialog gets another one.
+    // The file took so long to create that the browser no longer accepts the user's touch. A dialog asks the user to tap again.
     const isConfirmed = await NavigationHelper.showWarn({ title: S.readyToShare, confirm: S.share })
     if (!isConfirmed || (await tryOpenShareSheet(data))) return
   }
@@ -17,7 +17,7 @@ export async function shareFile(file: File): Promise<void> {
   ToastHelper.showToast(S.savedToPath(StringExt.joinChar(path)))
 }
 
-/** Returns false if there is no share sheet, or if it can't be opened now. */
+/** Opens the browser's share sheet. Returns false if there is none, or if it can't be opened now. */
 export async function tryOpenShareSheet(data: ShareData): Promise<boolean> {
   if (!navigator.canShare?.(data)) return false
   try {

@@ -4,7 +4,7 @@ import { type UploadFile, uploadFiles } from './upload.ts'
 
 const named = (name: string) => new File([name], name, { type: 'image/jpeg', lastModified: 5 })
 
-/** Uploads that end only when the test says so. */
+/** Simulates uploads that end only when the test says so. */
 function manualUploads() {
   const finish = new Map<string, () => void>()
   const fail = new Map<string, (error: Error) => void>()

@@ -6,9 +6,9 @@ import type { ChosenFile } from '#common/files/chosen_file.ts'
 
 interface Options {
   readonly signal?: AbortSignal
-  /** Called with the uploaded share of all files together, from 0 to 1. */
+  /** Called with the progress of all files together, from 0 to 1. */
   readonly onProgress?: (share: number) => void
-  /** Called for each uploaded file, in any order. */
+  /** Called as soon as a file is uploaded. The files can arrive in any order. */
   readonly onArrived?: (file: ChosenFile, index: number) => void
 }
 
@@ -16,7 +16,7 @@ interface Options {
 export type UploadFile = (file: File, signal: AbortSignal, onSent: (bytes: number) => void) => Promise<string>
 
 const maxParallelUploads = 3
-/** Time in ms. If the core has ended, the connection notices it a little later than the upload. */
+/** Wait in ms after a failed upload. If the core has ended, the connection notices it a little later than the upload. */
 const connectionNoticeTime = 200
 
 /** Uploads files to the core, several at a time. The result has the same order. If one fails, the others are cancelled. */
@@ -49,7 +49,8 @@ export async function uploadFiles(
   try {
     await Promise.all(Array.from({ length: maxParallelUploads }, uploadNext))
   } finally {
-    // After a success too: until the combined signal is aborted, the browser keeps its listeners with all requests and files.
+    // Must also run after a success: until the combined signal is aborted, the browser keeps its listeners with all requests
+    // and files.
     end.abort()
   }
   return results
@@ -88,7 +89,7 @@ function sendFile(file: File, signal: AbortSignal, onSent: (bytes: number) => vo
         if (size === file.size) resolve(path)
         else reject(new AppException('A file has changed on its way', 'errorFileMissing'))
       }
-      // The next core is already running, but the connection hasn't received its token yet.
+      // The core refuses an old token. A new core is already running, but the connection hasn't received its token yet.
       else if (request.status === 401) {
         setTimeout(
           () => reject(new AppException('Another core has started', 'errorStopped')),
@@ -97,7 +98,8 @@ function sendFile(file: File, signal: AbortSignal, onSent: (bytes: number) => vo
       } else reject(new AppException(error || request.statusText, reason))
     })
     request.addEventListener('error', () => {
-      // If the core is connected, the file itself can't be read: it was moved, or it is in a cloud that can't be reached.
+      // If the core is still connected, the browser couldn't read the file itself: it was moved, or it is in a cloud that can't
+      // be reached.
       const rejectWithReason = () => {
         const isOpen = connectionState.value === 'open'
         reject(new AppException('A file did not arrive', isOpen ? 'errorFileMissing' : 'errorStopped'))

@@ -11,7 +11,7 @@ import { S } from '#common/texts/s.ts'
 import { uploadFiles } from './upload.ts'
 import styles from './upload_progress.module.css'
 
-/** Delay in ms before the dialog opens. Most uploads have ended by then. */
+/** Delay in ms before the dialog with the progress opens. Most uploads have ended by then. */
 const dialogDelay = 400
 
 let uploadCount = 0
@@ -24,7 +24,7 @@ export async function uploadWithProgress(
   files: readonly File[],
   onArrived?: (file: ChosenFile, index: number) => void,
 ): Promise<ChosenFile[]> {
-  // Several uploads can run at the same time. Each must close only its own dialog, because that cancels the upload.
+  // Several uploads can run at the same time. Each must close only its own dialog, because closing a dialog cancels its upload.
   const tag = `/UploadProgress ${++uploadCount}`
   const abortController = new AbortController()
   const share = signal(0)

@@ -5,7 +5,10 @@ const maxSide = 1080
 
 /** Creates a video's thumbnail. The browser does it, because it knows more video formats than the core. */
 export const VideoThumbnailHelper = {
-  /** Returns the path of a JPEG that isn't stored in the diary yet. It is empty if the browser can't read the video. */
+  /**
+   * Returns the path of the thumbnail, a JPEG that isn't stored in the diary yet. The path is empty if the browser can't read
+   * the video.
+   */
   async getThumbnail(video: Blob | string, name: string): Promise<string> {
     try {
       const thumbnail = await withLoadedMedia(
@@ -23,7 +26,7 @@ export const VideoThumbnailHelper = {
 }
 
 async function drawThumbnail(video: HTMLVideoElement): Promise<Blob> {
-  // Many videos begin with a black picture.
+  // Takes a picture from a little later in the video, because many videos begin with a black one.
   if (video.duration > 0) {
     const seeked = untilEvent(video, 'seeked')
     video.currentTime = Math.min(1, video.duration / 4)

@@ -37,7 +37,10 @@ export function untilEvent(player: HTMLMediaElement, event: string): Promise<voi
   })
 }
 
-/** Returns the duration in whole seconds. It is 0 if the file can't be played or doesn't contain its duration. */
+/**
+ * Returns the duration of a recording or video in whole seconds. It is 0 if the file can't be played or doesn't contain its
+ * duration.
+ */
 export async function mediaDuration(source: Blob | string): Promise<number> {
   const seconds = await withLoadedMedia(
     new Audio(),

@@ -20,7 +20,7 @@ export function backspaceStopsAtEmbeds(quill: Quill): void {
   }
 }
 
-/** Returns whether Quill should handle the key as usual. */
+/** Handles Backspace or Delete beside an embed. Returns whether Quill should handle the key as usual. */
 function handleKey(quill: Quill, index: number, direction: 1 | -1): boolean {
   const [line, offset] = quill.getLine(index)
   if (!line) return true

@@ -1,7 +1,7 @@
 import type Quill from 'quill/core'
 import { Range } from 'quill/core'
 
-/** The selection or the cursor's position. In an editor without focus, the last known one. */
+/** Returns the selection or the cursor's position. In an editor without focus, returns the last known one. */
 export const cursorOf = (quill: Quill): Range => quill.getSelection() ?? quill.selection.savedRange
 
 /** Moves the cursor without focusing the editor, so that no keyboard opens. */

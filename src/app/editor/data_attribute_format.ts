@@ -3,7 +3,7 @@ import { Parchment } from 'quill/core'
 const { Attributor } = Parchment
 
 interface Options {
-  /** Converts the attribute's text to the value in the document. */
+  /** Converts the text of the data attribute to the format's value in the document. */
   readonly read?: (text: string) => unknown
   readonly draw?: (style: CSSStyleDeclaration, value: unknown) => void
 }

@@ -9,7 +9,8 @@ export function dispatchSoftKeyboardKeys(quill: Quill): void {
   quill.root.addEventListener('beforeinput', (event) => {
     const { inputType, data } = event
     if (quill.composition.isComposing && inputType === 'insertParagraph' && !event.isComposing) {
-      // Some keyboards break the line without ending the composition first. All text typed afterwards would be lost.
+      // Some keyboards break the line without ending the composition first, and all text typed afterwards would be lost. So
+      // this ends the composition before the line break.
       event.preventDefault()
       quill.root.dispatchEvent(new CompositionEvent('compositionend'))
       queueMicrotask(() => quill.root.dispatchEvent(keyDown('Enter')))

@@ -39,7 +39,7 @@ import { tabLeavesAfterEscape } from './tab_leaves_after_escape.ts'
 const listPrefix = /^\s*?(1\.|-|\*|\[ ?\]|\[x\])$/
 
 interface Options {
-  /** Whether an empty body begins with an indentation of four spaces. */
+  /** Whether an empty entry begins with an indentation of four spaces. */
   readonly articleIndent?: boolean
   /**
    * Called after every change, also of text that is still being composed. It runs at each letter, so it must be fast for long
@@ -53,7 +53,7 @@ export class QuillControllerContainer {
   readonly element = document.createElement('div')
   readonly quill: Quill
   readonly selected: SelectionFormatter
-  /** The body as it was opened, until the first change. An unchanged body is stored exactly as it was. */
+  /** The body as it was opened. Undefined after the first change. An unchanged body is stored exactly as it was. */
   #unchangedBody: string | undefined
   #isChanged = false
   /**

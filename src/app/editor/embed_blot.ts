@@ -50,12 +50,13 @@ export class EmbedBlot extends Embed {
       const isThere = guard.parentNode === this.domNode
       if (isThere && guard.data === '\uFEFF') continue
       if (isThere && guard.data) {
-        // Text was typed into the guard. It is moved out once per update: doing it for each mutation record would put Chinese
-        // words in the wrong order.
+        // Text was typed into a guard, the invisible text node beside the embed. The text is moved out once per update: doing
+        // it for each mutation record would put Chinese words in the wrong order.
         context.range = this.restore(guard)
         continue
       }
-      // Backspace on a soft keyboard has deleted the guard, which means that the user deletes the embed.
+      // Backspace on a soft keyboard has deleted a guard, the invisible text node beside the embed. This means that the user
+      // deletes the embed.
       const [line, at] = [this.parent, this.offset(this.parent)]
       this.remove()
       context.range = { startNode: line.domNode, startOffset: at }

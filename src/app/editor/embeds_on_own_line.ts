@@ -17,7 +17,7 @@ export const findEmbeds = ({ domNode, scroll }: Parchment.Blot): EmbedBlot[] =>
 export function keepEmbedsOnOwnLine(quill: Quill): void {
   let pendingChange: Delta | undefined
   quill.on('text-change', (change, _, source) => {
-    // Undo and redo restore the line breaks themselves.
+    // Ignores undo and redo, because they restore the line breaks beside embeds themselves.
     const { ignoreChange } = quill.history as unknown as { ignoreChange: boolean }
     if (source !== 'user' || ignoreChange) return
     pendingChange = pendingChange?.compose(change) ?? change
@@ -56,7 +56,7 @@ function insertLineBreaks(quill: Quill, change: Delta): void {
   if (range) quill.setSelection(breaks.transformPosition(range.index, isBehindText), 0, 'silent')
 }
 
-/** Returns the range of the new document that a change has inserted or formatted. */
+/** Returns the range that a change has inserted or formatted, as positions in the new document. */
 function changedRange(change: Delta): { readonly from: number; readonly to: number } | undefined {
   let at = 0
   let from = Number.POSITIVE_INFINITY

@@ -11,7 +11,7 @@ export function endLinksAtTyping(quill: Quill): void {
     const index = Number(first?.retain ?? 0)
     const typed = second?.insert
     const link = second?.attributes?.link
-    // A third operation deletes text: a word within the link was corrected.
+    // Ignores changes with a third operation. It deletes text, which means that a word within the link was corrected.
     if (source !== 'user' || ops.length !== 2 || typeof typed !== 'string' || link === undefined) return
     const isInLink = (at: number) => quill.getFormat(at, 1).link === link
     if (!isInLink(index - 1) || isInLink(index + typed.length)) return

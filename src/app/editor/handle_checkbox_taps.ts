@@ -20,7 +20,7 @@ export function handleCheckboxTaps(quill: Quill): void {
     const line = lineOfCheckbox(event)
     const blot = line && quill.scroll.find(line)
     if (!blot) return
-    // A selection left in the text would move the focus back to the editor and open the keyboard.
+    // Removes the selection, because it would move the focus back to the editor and open the keyboard.
     if (!quill.hasFocus()) getSelection()?.removeAllRanges()
     const list = line.dataset.list === 'checked' ? 'unchecked' : 'checked'
     quill.formatLine(quill.getIndex(blot), 1, { list }, 'user')

@@ -21,13 +21,16 @@ export function runAfterComposition(quill: Quill, task: () => void): void {
   })
 }
 
-/** Runs a change to other lines without ending the composition. The document first takes in the letters composed so far. */
+/**
+ * Changes lines other than the one in which the user is composing, without ending the composition. The document first takes in
+ * the letters composed so far.
+ */
 export function withoutEndingComposition<Result>(quill: Quill, change: () => Result): Result {
   const { scroll, composition } = quill
   const line = getSelection()?.anchorNode?.parentElement
   if (!composition.isComposing || !line) return change()
-  // Ignores insertions of a node that is already in this place. Quill does that with text nodes, and the browser would end the
-  // composition.
+  // Ignores insertions of a node that is already in the requested place. Quill does that with text nodes, and the browser would
+  // end the composition.
   line.insertBefore = <T extends Node>(node: T, next: Node | null): T => {
     const isThere = node.parentNode === line && node.nextSibling === next
     if (!isThere) Node.prototype.insertBefore.call(line, node, next)

@@ -16,7 +16,7 @@ export async function insertBlockEmbed(
 ): Promise<void> {
   await commitComposition(quill)
   const { index, length } = cursorOf(quill)
-  // A selection left in the text would move the focus back to the editor.
+  // Removes the selection, because it would move the focus back to the editor.
   if (!quill.hasFocus()) getSelection()?.removeAllRanges()
 
   const [first, offset] = quill.getLine(index)
@@ -33,7 +33,7 @@ export async function insertBlockEmbed(
   quill.history.cutoff()
 
   moveCursor(quill, index + (offset > 0 ? 2 : 1))
-  // A new photo gets its height only when it is drawn, and can push the cursor out of view.
+  // Scrolls the cursor back into view. A new photo gets its height only when it is drawn, and can push the cursor out of view.
   requestAnimationFrame(() => quill.hasFocus() && quill.scrollSelectionIntoView())
 }
 
@@ -58,7 +58,7 @@ export async function insertEmbedBelowLine(
     quill.updateContents(change, 'api')
     return true
   })
-  // On an empty line there is no text to protect.
+  // The cursor is on an empty line. The embed can replace it, because there is no text to protect.
   if (!isBelow) await insertBlockEmbed(quill, insert)
 }
 

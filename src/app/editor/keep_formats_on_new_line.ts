@@ -2,7 +2,7 @@ import type Quill from 'quill/core'
 import { cursorOf } from './cursor.ts'
 import type { SelectionFormatter } from './selection_formatter.ts'
 
-/** Formats that continue on the next line. Links don't. */
+/** Text formats that continue on the next line. Links don't. */
 const continuedFormats = ['bold', 'italic', 'underline', 'strike', 'color', 'background', 'size']
 
 /** After Enter, bold, colour, size and similar formats of the text continue on the new line. */

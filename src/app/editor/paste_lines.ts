@@ -10,7 +10,7 @@ export function pasteLines(quill: Quill, range: Range, pasted: Delta, isLastLine
   const { index, length } = range
   const [first, firstOffset] = quill.getLine(index)
   const [last, lastOffset] = quill.getLine(index + length)
-  // Nothing that can be pasted, so the selection isn't deleted either.
+  // If there is nothing that can be pasted, the selection isn't deleted either.
   if (!first || !last || pasted.length() === 0) return
   const at = findLineBreak(pasted)
   const lines =

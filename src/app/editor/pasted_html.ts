@@ -5,7 +5,7 @@ import { normalizeLineBreaks } from '#common/text/normalize_line_breaks.ts'
 import { checkboxOf, listLevelOf } from './pasted_lists.ts'
 import { preserveSpaces, tablesToLines, textNodesIn } from './tables_to_lines.ts'
 
-/** Formats that are kept from other programs. Colours and fonts are dropped. */
+/** Formats that are kept when text from other programs is pasted. Colours and fonts are dropped. */
 const keptFormats = [
   'bold',
   'italic',
@@ -21,7 +21,7 @@ const keptFormats = [
 /** Stored form of a pasted `<hr>`. Dividers imported from Markdown have the same value. */
 const divider = JSON.stringify({ insert: { divider: 'hr' } })
 
-/** Protected methods of Quill's clipboard. */
+/** Protected methods of Quill's clipboard that are called here. */
 interface Reader extends Pick<Quill['clipboard'], 'addMatcher'> {
   normalizeHTML(page: Document): void
   convertHTML(html: string): Delta
@@ -51,7 +51,7 @@ export function pastedHtmlReader(quill: Quill): (html: string) => Delta {
   reader.addMatcher('hr', () => new Delta().insert({ card: divider }).insert('\n'))
   reader.addMatcher('blockquote', (_, delta) => withFormat(delta, 'blockquote', true))
   reader.addMatcher('a[href]', (node, delta) => {
-    // A relative address would point into this app.
+    // Keeps only links with a full address. A relative address would point into this app.
     const address = (node as HTMLElement).getAttribute('href')?.trim() ?? ''
     return /^(https?|mailto|tel):/i.test(address) ? withFormat(delta, 'link', address) : delta
   })

@@ -11,7 +11,9 @@ function countParentLists(item: Element): number {
 
 interface Checkbox {
   readonly list: 'checked' | 'unchecked'
-  /** Number of characters to remove from the text: the written box and the space behind it. */
+  /**
+   * Length of a checkbox written as text, such as "[x]", and the space behind it. These characters are removed from the text.
+   */
   readonly length: number
 }
 

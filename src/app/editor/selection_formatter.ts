@@ -36,7 +36,7 @@ export class SelectionFormatter {
     if (quill.scroll.query(name, Parchment.Scope.BLOCK))
       quill.formatLine(index, length, { [name]: value }, 'user')
     else if (length > 0) quill.formatText(index, length, { [name]: value }, 'user')
-    // The format applies to the next letters that the user types. Quill focuses the editor for that.
+    // Without a selection, the format applies to the next letters that the user types. Quill focuses the editor for that.
     else quill.format(name, value, 'user')
     this.#updateFormats()
   }

@@ -56,8 +56,8 @@ export function setUpClipboard(quill: Quill): void {
 const removeUriComments = (links: string) => links.replace(/^#.*\r?\n?/gm, '').trim()
 
 /**
- * Returns text that was copied in this app, or undefined. It was copied as a stored body, because any web page can put a
- * `data-diary` attribute into what is copied from it, and the editor can open every body.
+ * Returns text that was copied in this app, or undefined. The app copies text as a stored body, because the editor can open
+ * every body. Any web page can put a `data-diary` attribute into what is copied from it.
  */
 function readOwnFormat(html: string): Delta | undefined {
   const page = new DOMParser().parseFromString(html, 'text/html')
@@ -69,7 +69,7 @@ const escapeHtml = (text: string) => text.replace(/[&<>"]/g, (letter) => `&#${le
 
 const tags = { bold: 'b', italic: 'i', underline: 'u', strike: 's' }
 
-/** HTML for other programs, which don't know this editor's formats. */
+/** Converts copied text to HTML for other programs, which don't know this editor's formats. */
 function toHtml(ops: readonly Op[]): string {
   let html = ''
   new Delta([...ops]).eachLine(({ ops: words }, { header, list, blockquote, indent }) => {

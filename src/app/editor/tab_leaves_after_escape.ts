@@ -10,6 +10,6 @@ export function tabLeavesAfterEscape({ root }: Quill): void {
     if (event.key === 'Tab' && isAfterEscape) event.stopImmediatePropagation()
     isAfterEscape = event.key === 'Escape'
   }
-  // Must run before Quill's own key handlers.
+  // This key handler must run before Quill's own ones.
   root.addEventListener('keydown', onKeyDown, { capture: true })
 }

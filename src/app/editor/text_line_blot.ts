@@ -3,12 +3,12 @@ import type { Parchment } from 'quill/core'
 import { makeIsChildCheckFast } from './performance/make_is_child_check_fast.ts'
 
 /**
- * Longest deletion, in characters, that is too short for `withoutAutoDirection` to pay off. A keyboard deletes at most a word
- * at once.
+ * Longest deletion, in characters, that runs without `withoutAutoDirection`, because so little text is deleted fast anyway. A
+ * keyboard deletes at most a word at once.
  */
 const shortDeletion = 100
 
-/** A line of text. Because of `dir="auto"` its content decides on which side it begins. */
+/** A line of text in the editor. Because of `dir="auto"` its text decides whether it begins on the left or on the right. */
 export class TextLineBlot extends Block {
   declare domNode: HTMLElement
 

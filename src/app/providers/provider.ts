@@ -25,7 +25,7 @@ interface Options {
   readonly autoDispose?: boolean
 }
 
-/** Name of a holder, and the function that creates its builder. The holders themselves are in containers. */
+/** Describes a holder: its name, and the function that creates its builder. The holders themselves are in containers. */
 export class Provider<S> {
   readonly name: string
   readonly make: () => ProviderBuilder<S>
@@ -39,7 +39,7 @@ export class Provider<S> {
 }
 
 export class NotifierProvider<S, N> extends Provider<S> {
-  /** Only for type inference: the notifier's type. */
+  /** Type of the notifier. The field is never set and only serves type inference. */
   declare readonly notifier: N
 }
 

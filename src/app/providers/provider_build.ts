@@ -23,7 +23,7 @@ export const activeBuilds: ProviderStateHolder<unknown>[] = []
 /** One run of a holder's build: its result, the holders that it watches, and its clean-up tasks. */
 export class ProviderBuild<S> {
   readonly holder: ProviderStateHolder<S>
-  /** State before this build. */
+  /** State of the holder before this build. */
   readonly before: S | undefined
   readonly watched = new Set<ProviderStateHolder<unknown>>()
   /** Whether an asynchronous build hasn't finished yet. */
@@ -86,7 +86,10 @@ export class ProviderBuild<S> {
     else this.#tasks.push(task)
   }
 
-  /** Returns the current value, and builds this holder again when that changes. Only builds may call this. */
+  /**
+   * Returns the current value of another provider, and builds this holder again when that value changes. Only builds may call
+   * this.
+   */
   watch<T>(provider: Provider<T>): T {
     const { name, container } = this.holder
     const isSynchronous = activeBuilds.at(-1) === this.holder
@@ -112,7 +115,10 @@ export class ProviderBuild<S> {
   notifier: ProviderContainer['notifier'] = (provider) => this.holder.container.notifier(provider)
   ready: ProviderContainer['ready'] = (provider) => this.holder.container.ready(provider)
   invalidate: ProviderContainer['invalidate'] = (provider) => this.holder.container.invalidate(provider)
-  /** The listener is removed when this build ends. */
+  /**
+   * Calls a listener when another provider changes. The listener is removed before the next build, or when the holder is
+   * disposed.
+   */
   listen: ProviderContainer['listen'] = (...listening) => {
     const stop = this.holder.container.listen(...listening)
     this.onDispose(stop)

@@ -5,7 +5,7 @@ import { ProviderStateHolder } from './provider_state_holder.ts'
 import { runCallbackSafely } from './run_callback_safely.ts'
 
 interface ListenOptions<T> {
-  /** Returns the part of the value that matters. The listener isn't called for other changes. */
+  /** Selects the part of the value that matters. The listener isn't called for other changes. */
   readonly select?: (value: T) => unknown
   /** Whether the listener is also called with the current value. */
   readonly immediate?: boolean
@@ -52,7 +52,10 @@ export class ProviderContainer {
     })
   }
 
-  /** Resolves with the value of an asynchronous holder, or rejects with its error. If it is loading, waits for the result. */
+  /**
+   * Resolves with the value of an asynchronous provider, or rejects with its error. If the value is loading, waits for the
+   * result.
+   */
   async ready<T>(provider: Provider<AsyncValue<T>>): Promise<T> {
     let stop = () => {}
     try {
@@ -68,7 +71,10 @@ export class ProviderContainer {
     }
   }
 
-  /** Discards the state. If something watches it, it is built again at once, otherwise when it is read next. */
+  /**
+   * Discards the state of a provider. If something watches the provider, it is built again at once, otherwise when it is read
+   * next.
+   */
   invalidate(provider: Provider<unknown>): void {
     this.#holders.get(provider)?.invalidate()
   }

@@ -5,7 +5,7 @@ import type { ProviderContainer } from './provider_container.ts'
 
 const Container = createContext<ProviderContainer | undefined>(undefined)
 
-/** Provides the container to the components inside. */
+/** Provides the provider container to the components inside. */
 export const ProviderScope = Container
 
 export function useContainer(): ProviderContainer {
@@ -15,8 +15,8 @@ export function useContainer(): ProviderContainer {
 }
 
 /**
- * Keeps the holder alive from the layout effects on. React's own subscription only starts after painting, and an unwatched
- * holder would be disposed by then.
+ * Keeps a provider's holder alive from React's layout effects on. React's own subscription only starts after painting, and an
+ * unwatched holder would be disposed by then.
  */
 function useKeepAlive(provider: Provider<unknown>): ProviderContainer {
   const container = useContainer()

@@ -62,7 +62,7 @@ export class ProviderStateHolder<S> {
     throw new Error(`Circular: ${names.join(' → ')}`)
   }
 
-  /** Returns the names of all providers on the way from this one to `other`, if this one depends on `other`. */
+  /** If this provider depends on `other`, returns the names of all providers in the chain from this one to `other`. */
   pathTo(
     other: ProviderStateHolder<unknown>,
     visited = new Set<ProviderStateHolder<unknown>>(),
@@ -76,7 +76,7 @@ export class ProviderStateHolder<S> {
     return undefined
   }
 
-  /** State for the methods of the notifier. A method that is still running when the holder is disposed gets the last state. */
+  /** State that the notifier's methods read. A method that is still running when the holder is disposed gets the last state. */
   get state(): S {
     return untracked(() => (this.#isDisposed && this.#lastBuild ? this.#lastBuild.state : this.read()))
   }
@@ -112,7 +112,10 @@ export class ProviderStateHolder<S> {
     }
   }
 
-  /** Waits for one tick, because a page that closes may release the holder just before the next page starts to use it. */
+  /**
+   * Disposes the holder if nothing uses it. Waits for one tick, because a page that closes may release the holder just before
+   * the next page starts to use it.
+   */
   #disposeIfUnwatched(): void {
     if (this.#userCount > 0 || !this.#autoDispose) return
     setTimeout(() => {

@@ -29,7 +29,10 @@ export class CoreQuery<T> extends AsyncNotifier<T> {
   }
 }
 
-/** Example: `const tagsProvider = coreQuery('tagsProvider', [diaryTag], () => core.diaryTagDao.getUnDeletedTags())` */
+/**
+ * Creates a provider for a value from the core. Example: `const tagsProvider = coreQuery('tagsProvider', [diaryTag], () =>
+ * core.diaryTagDao.getUnDeletedTags())`
+ */
 export function coreQuery<T>(name: string, tables: readonly Table[], load: () => Promise<T>) {
   return asyncNotifierProvider(name, () => new CoreQuery(tables, load), { autoDispose: true })
 }

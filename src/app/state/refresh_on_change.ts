@@ -6,7 +6,7 @@ import type { Table } from '#common/tables/table.ts'
 import { sleep } from '#common/time/sleep.ts'
 
 /**
- * Shortest and longest delay between two refreshes in ms. It grows during an import or a sync, which write all the time,
+ * Shortest and longest delay between two refreshes in ms. The delay grows during an import or a sync, which write all the time,
  * because the page doesn't have to show every step.
  */
 const [minDelay, maxDelay] = [30, 480]
@@ -38,7 +38,7 @@ export function refreshOnChange(
   refresh: (change: DataChange) => Promise<unknown>,
 ): void {
   const names = new Set(tables.map(({ sqlName }) => sqlName))
-  /** All changes since the last call. */
+  /** All changes in these tables since the last call of `refresh`. */
   let pendingChange: DataChange | undefined
   let isRefreshing = false
 

@@ -15,7 +15,7 @@ export abstract class SettingNotifier<T> extends Notifier<T> {
     this.#key = key
   }
 
-  /** Must accept any stored value, also a missing or invalid one. */
+  /** Converts a stored value. Must accept any value, also a missing or invalid one. */
   protected abstract fromStored(stored: SettingValue | undefined): T
   protected abstract toStored(value: T): SettingValue
 
@@ -31,10 +31,11 @@ export abstract class SettingNotifier<T> extends Notifier<T> {
     return this.fromStored(KVHelper.get(this.#key))
   }
 
-  /** Returns whether the value was written, or will be as soon as the core is back. */
+  /** Changes the value. Returns whether it was written, or will be as soon as the core is back. */
   protected async replace(value: T): Promise<boolean> {
     const isWritten = await this.showAndWrite(value, () => this.#put(value))
-    // The core would write the refused value with the next setting. Replace it by the previous value.
+    // The core has refused the new value, but would write it together with the next setting. So this replaces it by the
+    // previous value.
     if (!isWritten) await this.#put(this.state).catch(() => {})
     return isWritten
   }

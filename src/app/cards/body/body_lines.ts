@@ -1,7 +1,7 @@
 import type { BodyInsert } from '#common/body/body_inserts.ts'
 import { QuillDocumentHelper } from '#common/body/quill_document_helper.ts'
 
-/** A line of a body: a paragraph, a heading or a list item. A group of photos has a line of its own. */
+/** A line of an entry's body: a paragraph, a heading or a list item. A group of photos has a line of its own. */
 export interface BodyLine {
   readonly inserts: readonly BodyInsert[]
   readonly format: Readonly<Record<string, unknown>>
@@ -26,7 +26,7 @@ const maxCached = 400
 /** Returns a body's lines. Each text is only parsed once, so an entry that is shown again costs nothing. */
 export function bodyLines(body: string): readonly BodyLine[] {
   const lines = cache.get(body) ?? parseLines(body)
-  // Moves the text to the end of the map, so that it is removed last.
+  // Moves the text to the end of the cache, so that it is removed last.
   cache.delete(body)
   cache.set(body, lines)
   if (cache.size > maxCached) cache.delete(cache.keys().next().value ?? '')
@@ -43,5 +43,5 @@ export function visibleLines(body: string): readonly BodyLine[] {
 const isVisible = ({ inserts, format }: BodyLine): boolean =>
   Boolean(format.list) || inserts.some(({ insert }) => typeof insert !== 'string' || insert.trim() !== '')
 
-/** Whether a body has anything visible. */
+/** Whether an entry's body contains anything visible. */
 export const hasVisibleLines = (body: string): boolean => visibleLines(body).length > 0

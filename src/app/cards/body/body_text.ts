@@ -4,7 +4,7 @@ import { bodyLines } from './body_lines.ts'
 const maxLines = 4
 const maxLetters = 100
 
-/** Returns a body's text without formats and embeds. */
+/** Returns the text of an entry's body without formats and embeds. */
 export const plainText = (body: string): string =>
   QuillDocumentHelper.diaryToPlainText(body).replaceAll('\ufffc', '').trim()
 

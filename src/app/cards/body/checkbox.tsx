@@ -6,7 +6,7 @@ interface Props {
   readonly onTick: (line: BodyLine) => void
 }
 
-/** Invisible checkbox above the one that the line draws, large enough for a finger. */
+/** Invisible checkbox of a to-do item. It lies above the small visible one and is large enough for a finger. */
 export function Checkbox({ line, onTick }: Props) {
   return (
     <input

@@ -20,7 +20,7 @@ export function CollapsibleText({ id, hasFormats, children }: Props) {
   const toggle = () => {
     if (!isExpanded) return expanded.addDiary(id)
     expanded.removeDiary(id)
-    // While the text was expanded, its beginning may have been scrolled out of view.
+    // Scrolls the collapsed text back into view. While it was expanded, the user may have scrolled past its beginning.
     requestAnimationFrame(() => text.current?.scrollIntoView({ block: 'nearest', behavior: 'smooth' }))
   }
   return (

@@ -15,7 +15,7 @@ interface Props {
 
 /** Renders an entry's body with all its formats, for reading. */
 export function FormattedBody({ body, medias, onTick }: Props) {
-  // A template's text isn't on a card, so it has no searched words.
+  // Searched words are only highlighted on cards. A template's text is shown without a card.
   const foundWords = useContext(CardContext)?.foundWords ?? ''
   return (
     <div className={`${text.text} ${styles.body}`}>

@@ -1,11 +1,11 @@
 import type { BodyInsert } from '#common/body/body_inserts.ts'
 
-/** A part of a line that is rendered in one element. */
+/** A part of a line of text that is rendered in one element. */
 interface TextPart extends BodyInsert {
   readonly isFound?: boolean
 }
 
-/** Returns the text of an operation. An embed counts as one character. */
+/** Returns the text of a Quill operation. An embed counts as one character. */
 const textOf = ({ insert }: BodyInsert) => (typeof insert === 'string' ? insert : '\ufffc')
 
 /**
@@ -36,7 +36,7 @@ export function highlightMatches(line: readonly BodyInsert[], words: string): re
     for (let at = from; at < end; ) {
       while ((cuts[passedCuts] ?? Number.POSITIVE_INFINITY) <= at) passedCuts++
       const next = Math.min(cuts[passedCuts] ?? end, end)
-      // Each match has two cuts. After an odd number of cuts the text is inside a match.
+      // `cuts` contains the start and the end of each match. After an odd number of cuts the text is inside a match.
       parts.push({
         ...part,
         insert: part.insert.slice(at - from, next - from),

@@ -20,7 +20,7 @@ export const LineView = memo(
     <p dir="auto" {...dataAttributesOf(line)}>
       {isToDo(line) && onTick && <Checkbox line={line} onTick={onTick} />}
       {highlightMatches(line.inserts, foundWords).map(({ insert, attributes, isFound }, index) => {
-        // The parts of a line have no ids, so their positions are their keys.
+        // The parts of a line have no ids, so their positions are their React keys.
         const key = index
         if (typeof insert !== 'string') {
           return <EmbedView key={key} embed={insert} attributes={attributes} medias={medias} />
@@ -45,7 +45,7 @@ function hasSameResult(previous: Props, next: Props): boolean {
   )
 }
 
-/** Formats that the line's styles depend on. */
+/** Line formats that CSS rules depend on. */
 const styledFormats = ['header', 'list', 'blockquote', 'code-block', 'align', 'indent']
 
 function dataAttributesOf({ format }: BodyLine): Readonly<Record<string, string>> {

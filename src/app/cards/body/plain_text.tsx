@@ -1,7 +1,7 @@
 import styles from '#app/editor/entry_text.module.css'
 import { HighlightedText } from './highlighted_text.tsx'
 
-/** Longest text in characters. No card has room for more. */
+/** Number of characters that are rendered at most. No card has room for more. */
 const maxLength = 1000
 
 /** Renders the beginning of an entry without its formats. */

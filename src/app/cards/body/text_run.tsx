@@ -35,7 +35,7 @@ export function TextRun({ text, formats, isFound }: Props) {
         rel="noopener noreferrer"
         {...attributes}
         onClick={(event) => {
-          // With one of these keys the browser handles the click, for example by opening a new tab.
+          // If Ctrl, Cmd or Shift is pressed, the browser handles the click on a link itself, for example by opening a new tab.
           if (event.ctrlKey || event.metaKey || event.shiftKey) return
           event.preventDefault()
           void NavigationHelper.showLinkOptions(address)

@@ -9,7 +9,7 @@ import { CommentText } from './comment_text.tsx'
 import styles from './comment_view.module.css'
 import { useCommentTaps } from './use_comment_taps.ts'
 
-/** A comment with its time and number. */
+/** A comment with its time and, in Chinese, its number. */
 export function DiaryCommentView({ comment, floor }: NumberedComment) {
   const { createTime } = comment
   const twentyFour = useWatch(diaryConfigStateProvider, (config) => config.twentyFour)

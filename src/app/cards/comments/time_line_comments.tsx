@@ -40,8 +40,8 @@ function CommentBox({ comment }: { readonly comment: Comment }) {
   const isSelecting = useWatch(diarySelectorProvider, isSelectingIn(useCard().diariesType))
   return (
     <section
-      // Without this, a tap would open the comment's menu. The menu shows the text unblurred, and is in the way while the user
-      // selects entries.
+      // Ignores taps while the comment is blurred or the user selects entries. A tap would open the comment's menu, which shows
+      // the text unblurred.
       inert={isBlurred || isSelecting}
       className={styles.comment}
       style={useCardOpacity()}

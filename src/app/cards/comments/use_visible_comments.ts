@@ -12,7 +12,7 @@ import type { DiaryCardType } from '#common/records/entries/diary_card_type.ts'
 const withoutComments: readonly DiaryCardType[] = ['detailCard', 'magazineCard', 'newsCard', 'randomReview']
 
 /**
- * Returns the comments that a card shows in this place, in the order that the user prefers. `index` is on the card, and
+ * Returns an entry's comments if they are shown in this place, in the order that the user prefers. `index` is on the card, and
  * `timeline` below it.
  */
 export function useVisibleComments(place: 'index' | 'timeline'): readonly NumberedComment[] {
@@ -22,7 +22,7 @@ export function useVisibleComments(place: 'index' | 'timeline'): readonly Number
   const isTimeline = useWatch(diaryConfigStateProvider, (config) => config.timeLineComment)
   const isOldestFirst = useWatch(diaryConfigStateProvider, (config) => config.commentOrderByTimeLine)
   const hasRoom = !withoutComments.includes(cardType) && !isSealedTimeCapsule(diary)
-  // A card without a background has no edge at which a timeline could begin.
+  // A card without a background has no edge at which a timeline could begin, so its comments are shown on the card.
   const actualPlace = isTimeline && cardType !== 'expandedCard' ? 'timeline' : 'index'
   return isEnabled && hasRoom && place === actualPlace ? numberComments(diary.comments, isOldestFirst) : []
 }

@@ -8,26 +8,26 @@ import { ParticleCanvas } from './particle_canvas.ts'
 import { rasterizeCard } from './rasterize_card.ts'
 import type { Wind } from './wind_patterns.ts'
 
-/** Size of a particle in px, and duration of the flight in ms. */
+/** Size of a particle in px, and duration of the whole particle effect in ms. */
 const particleSize = 4
 const duration = 1000
 /**
- * Time in ms until the other cards close the gap. Most particles are gone by then. Earlier, this work would stop them in the
- * air.
+ * Time in ms until the other cards move into the place of the deleted one. Most particles are gone by then. Earlier, the work
+ * for this would stop the particles in the air.
  */
 const gapDelay = 800
 
-/** In the order of the indexes that "disintegrate_style" stores. */
+/** Ways in which the particles fly, in the order of the indexes that the setting "disintegrate_style" stores. */
 const winds: readonly Wind[] = ['explode', 'windBlown', 'falling']
 
 let canvas: ParticleCanvas | undefined
-/** Pictures of the cards whose menu is open. */
+/** Pictures of the cards whose menu is open, from which particles can be made at once. */
 const preparedPictures = new WeakMap<HTMLElement, ImageData>()
 
 /**
- * Call this when the menu of an entry's card opens. The user may delete the card there, and then the particles have to fly at
- * once. The work begins only when the menu is in place, so that the menu moves smoothly. If the user is faster, the particles
- * appear a little later.
+ * Prepares the particle effect when the menu of an entry's card opens, because the user may delete the entry there. Waits until
+ * the menu is in place, so that the menu moves smoothly. If the user deletes the entry before that, the particles appear a
+ * little later.
  */
 export async function prepareParticles(id: string): Promise<void> {
   const cell = prefersReducedMotion() ? undefined : cellOf(id)
@@ -40,7 +40,10 @@ export async function prepareParticles(id: string): Promise<void> {
   preparedPictures.set(cell, rasterizeCard(cell, particleSize))
 }
 
-/** Returns the last canvas, or a new one. Creating a canvas takes longer than all the rest. */
+/**
+ * Returns the last canvas if it can still be used, otherwise a new one. Creating a canvas takes longer than the rest of the
+ * preparation.
+ */
 function reuseOrCreateCanvas(): ParticleCanvas {
   if (canvas?.isUsable) return canvas
   const kind = KVHelper.get('disintegrate_style')
@@ -65,7 +68,7 @@ export function disintegrate(id: string): ((remove: () => void) => Promise<void>
     const rows = () => list?.querySelectorAll<HTMLElement>('[data-index]') ?? []
     const timing = { duration: cssDuration('--m-arrive'), easing: cssVariable('--ease-out') }
     animateReflow(rows, () => flushSync(remove), timing)
-    // If the page keeps the element, it has to be visible again.
+    // If the page keeps the card's element, the element has to be visible again.
     cell.style.visibility = ''
     await flight
   }

@@ -6,12 +6,12 @@ import type { Wind } from './wind_patterns.ts'
 const pixelRatio = Math.min(2, devicePixelRatio)
 
 /**
- * A canvas above the page on which pictures fly away as particles. The GPU moves the particles, and the page only sets the
- * time. Creating the canvas takes longer than all the rest, so it is created in advance and reused.
+ * A canvas above the page on which pictures of cards fly away as particles. The GPU moves the particles, and the page only sets
+ * the time. Creating the canvas takes longer than the rest of the effect, so it is created in advance and reused.
  */
 export class ParticleCanvas {
   readonly #canvas = document.createElement('canvas')
-  /** Keeps the canvas above the visible part of a list that scrolls, and below what floats there. */
+  /** Element that keeps the canvas above the visible part of a scrolling list, and below what floats over the list. */
   readonly #holder = document.createElement('div')
   readonly #gl: WebGL2RenderingContext | null
   readonly #program: WebGLProgram | undefined
@@ -21,7 +21,7 @@ export class ParticleCanvas {
     this.#holder.className = styles.holder ?? ''
     this.#canvas.className = styles.canvas ?? ''
     this.#holder.append(this.#canvas)
-    // Must run before anything is drawn. Afterwards each change of size takes time.
+    // Sets the canvas size before anything is drawn. Afterwards each change of size takes time.
     this.#resize(innerWidth, innerHeight)
     this.#gl = this.#canvas.getContext('webgl2')
     this.#program = this.#gl ? createProgram(this.#gl, wind) : undefined
@@ -35,7 +35,7 @@ export class ParticleCanvas {
     return this.#gl?.isContextLost() === false
   }
 
-  /** Gives the canvas the size that it needs for this page, because that takes time, too. */
+  /** Gives the canvas its size for this page in advance, because changing the size takes time. */
   prepareSize(page: HTMLElement): void {
     // The canvas is in use: particles of another card are still flying.
     if (this.#holder.isConnected) return
@@ -43,7 +43,7 @@ export class ParticleCanvas {
     this.#holder.remove()
   }
 
-  /** Lets a picture fly away from this place on the screen, above everything on the page. */
+  /** Lets the picture of a card fly away from its place on the screen, above everything on the page. */
   async flyAway(picture: ImageData, bounds: DOMRect, page: HTMLElement, duration: number): Promise<void> {
     const [gl, program] = [this.#gl, this.#program]
     if (!gl || !program) return
@@ -58,9 +58,9 @@ export class ParticleCanvas {
     gl.uniform1f(uniform('ratio'), pixelRatio)
     gl.bufferData(gl.ARRAY_BUFFER, picture.data, gl.STREAM_DRAW)
     const time = uniform('time')
-    // Starts one frame earlier, so that the particles have already moved in the first frame.
+    // Sets the start one frame back, so that the particles have already moved in the first frame.
     const start = performance.now() - 1000 / 60
-    // If the user deletes another entry meanwhile, only the particles of that one are drawn.
+    // If the user deletes another entry meanwhile, only the particles of that entry are drawn.
     const isLatest = () => this.#latest === picture
     const progress = () => (performance.now() - start) / duration
     while (progress() < 1 && isLatest()) {
@@ -96,7 +96,7 @@ function createProgram(gl: WebGL2RenderingContext, wind: Wind): WebGLProgram {
   }
   add(gl.VERTEX_SHADER, vertexShader(wind))
   add(gl.FRAGMENT_SHADER, fragmentShader)
-  // Doesn't check for errors: that would wait until the shaders are compiled, which happens in the background.
+  // Doesn't check for shader errors: the check would wait until the shaders are compiled, which happens in the background.
   gl.linkProgram(program)
   // biome-ignore lint/correctness/useHookAtTopLevel: this is a WebGL function and not a hook
   gl.useProgram(program)

@@ -1,6 +1,6 @@
 import { thumbnailOf } from './decode_thumbnails.ts'
 
-/** Opacity of the bars that stand for words. Letters cover about half of a bar. */
+/** Opacity of the bars that replace words in the small picture of a card. Letters cover about half of a bar. */
 const textOpacity = 0.5
 
 /**

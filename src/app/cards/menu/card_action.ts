@@ -8,7 +8,7 @@ export interface CardActionTarget {
   readonly diary: Diary
   readonly type: DiariesType
   readonly isPinned: boolean
-  /** The container of the whole app, because an action may take longer than the card exists. */
+  /** The provider container of the whole app, because an action may take longer than the card exists. */
   readonly ref: ProviderContainer
 }
 

@@ -4,7 +4,7 @@ import { SchemaHelper } from '#common/share_links/schema_helper.ts'
 import { S } from '#common/texts/s.ts'
 import type { CardAction } from './card_action.ts'
 
-/** Copies a link by which another user can add the text as a template. */
+/** Copies a link that contains the entry's text. Another user can open it to add the text as a template. */
 export const copyAsTemplateLink: CardAction = {
   icon: FileTextIcon,
   title: () => S.copyAsTemplate,

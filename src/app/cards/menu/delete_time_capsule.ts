@@ -3,7 +3,7 @@ import { S } from '#common/texts/s.ts'
 import type { CardAction } from './card_action.ts'
 import { moveEntryToTrash } from './move_entry_to_trash.ts'
 
-/** Asks first, because the user can't see what is in a sealed capsule. */
+/** Deletes a sealed time capsule. Asks for confirmation first, because the user can't see what is in it. */
 export const deleteTimeCapsule: CardAction = {
   ...moveEntryToTrash,
   runsBeforeClosing: undefined,

@@ -4,7 +4,7 @@ import { deletedDiariesProvider } from '#app/state/entries/deleted_diaries.ts'
 import { S } from '#common/texts/s.ts'
 import type { CardAction } from './card_action.ts'
 
-/** Doesn't ask, because the entry is only moved to the recycle bin. */
+/** Deletes an entry without asking for confirmation, because it is only moved to the recycle bin. */
 export const moveEntryToTrash: CardAction = {
   icon: TrashIcon,
   title: () => S.delete,

@@ -30,10 +30,10 @@ const entryActions = [
 /** Opens the menu of an entry and runs the chosen action. */
 export const openEntryMenu = (card: CardActionTarget) => openActions(card, entryActions)
 
-/** A sealed time capsule can only be deleted. */
+/** Opens the menu of a sealed time capsule, which can only be deleted. */
 export const openTimeCapsuleMenu = (card: CardActionTarget) => openActions(card, [[deleteTimeCapsule]])
 
-/** An entry in the recycle bin can only be restored or deleted for good. */
+/** Opens the menu of an entry in the recycle bin, which can only be restored or deleted for good. */
 export const openDeletedEntryMenu = (card: CardActionTarget) =>
   openActions(card, [[restoreEntry], [deleteForever]])
 
@@ -41,7 +41,7 @@ function openActions(card: CardActionTarget, sections: readonly (readonly CardAc
   const { diary } = card
   void prepareParticles(diary.id)
   return showActionSheet({
-    // The menu must not show what the card hides.
+    // The menu doesn't show the text of a blurred entry or a sealed time capsule, because the card hides it too.
     words: diary.blur || isSealedTimeCapsule(diary) ? '' : plainText(diary.event),
     sections: availableActions(card, sections),
     pageName: 'DairyPieceOp',

@@ -3,7 +3,7 @@ import { diaryDetailProvider } from '#app/state/detail/diary_detail.ts'
 import { S } from '#common/texts/s.ts'
 import type { CardAction } from './card_action.ts'
 
-/** Opens the page of a single entry. The menu only offers this in the review. */
+/** Opens the page of a single entry. Only the menu in the random review offers this. */
 export const openEntryPage: CardAction = {
   icon: BookOpenIcon,
   title: () => S.viewDetail,

@@ -7,7 +7,7 @@ import { FestivalSign } from './festival_sign.tsx'
 
 interface Props {
   readonly hasLineAbove: boolean
-  /** Whether the node belongs to a comment and not to the entry. */
+  /** Whether this node of the timeline belongs to a comment and not to the entry. */
   readonly isOfComment?: boolean
 }
 

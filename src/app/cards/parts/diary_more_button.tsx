@@ -7,7 +7,9 @@ import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_st
 import { S } from '#common/texts/s.ts'
 import styles from './diary_more_button.module.css'
 
-/** Opens the same menu as a long press, for users who don't know that gesture. */
+/**
+ * Button that opens the menu of an entry. A long press on the card opens the same menu, but not every user knows that gesture.
+ */
 export function DiaryMoreButton() {
   const getTarget = useCardActionTarget()
   const type = useCard().diariesType

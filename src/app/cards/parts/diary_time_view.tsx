@@ -33,7 +33,7 @@ function Sign({ showsMoodPicture }: { readonly showsMoodPicture: boolean }) {
       </span>
     )
   }
-  // These cards show the festival or the app's logo elsewhere, in a node of the timeline.
+  // Cards on a timeline show the festival or the app's logo in a node of the timeline, not before the time.
   if (!showTime || type === 'timeline' || type === 'timelineTop') return null
   if (showFestival && festival !== '') {
     return (
@@ -53,7 +53,7 @@ function TimeLabel() {
   const { date, time } = useCard().diary
   const twentyFour = useWatch(diaryConfigStateProvider, (config) => config.twentyFour)
   const isPinned = useIsPinned()
-  // A pinned entry is listed among entries of other days.
+  // A pinned entry always shows its date, because it is listed among entries of other days.
   const day = useCard().showDate || isPinned ? `${TimeHelper.formatYMD(date)} ` : ''
   return <time className={styles.time}>{day + TimeHelper.formatTime(time, twentyFour)}</time>
 }

@@ -20,7 +20,7 @@ import styles from './diary_op_view.module.css'
 
 const all = [addTags, removeFromCurrentTag, setMood, setPlace, shareEntries, deleteEntries]
 
-/** Actions for all selected entries, and their tags. A tap on a tag removes it from them. */
+/** Shows actions for all selected entries, and the tags of these entries. A tap on a tag removes it from all of them. */
 export function DiaryOpView() {
   const ref = useContainer()
   const tag = useWatch(diarySelectorProvider, (selector) => selector.tag)

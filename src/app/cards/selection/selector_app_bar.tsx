@@ -9,7 +9,7 @@ import { useSingleRun } from '#app/widgets/use_single_run.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './selector_app_bar.module.css'
 
-/** Replaces the page's own bar while the user selects entries. */
+/** Top bar that replaces the page's own one while the user selects entries. */
 export function SelectorAppBar({ darkStatusBar }: { readonly darkStatusBar?: boolean | undefined }) {
   const selector = useNotifier(diarySelectorProvider)
   const { length: count } = useWatch(selectedIdsProvider)

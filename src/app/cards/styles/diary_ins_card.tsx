@@ -7,7 +7,7 @@ import { DiaryMoodLocationAndTag } from '#app/cards/parts/diary_mood_location_an
 import { DiaryCardOtherInfoView } from '#app/cards/parts/word_and_comment_count.tsx'
 import styles from './diary_ins_card.module.css'
 
-/** Begins with the photo, as wide as the card. Time and mood are below the text. */
+/** Card that begins with the photo, as wide as the card. Time and mood are below the text. */
 export function DiaryInsCard() {
   return (
     <CardFrame className={styles.card}>

@@ -43,7 +43,7 @@ function DiaryMagazineTimeView() {
   )
 }
 
-/** Returns the picture that the calendar shows for this day, or the entry's first one. */
+/** Returns the picture that the calendar shows for the entry's day, or the entry's first one. */
 function coverOf(diary: Diary): DiaryMedia | undefined {
   const sorted = coverCandidates(diary).toSorted((a, b) => a.position - b.position)
   return sorted.find(({ calendarDate }) => calendarDate === diary.date) ?? sorted[0]

@@ -9,7 +9,7 @@ import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import styles from './diary_news_card.module.css'
 
-/** Three lines of text and the first photo. */
+/** Card with three lines of text and the first photo. */
 export function DiaryNewsCard() {
   const diary = useCard().diary
   const text = plainText(diary.event)

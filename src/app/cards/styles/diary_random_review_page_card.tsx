@@ -5,7 +5,10 @@ import { CardHeader } from '#app/cards/parts/card_header.tsx'
 import { DiaryMoodLocationAndTag } from '#app/cards/parts/diary_mood_location_and_tag.tsx'
 import styles from './diary_random_review_page_card.module.css'
 
-/** A single entry with much space around its text, and its photos in a row. A long text scrolls by itself. */
+/**
+ * Card of the random review: a single entry with much space around its text, and its photos in a row. A long text scrolls
+ * within the card.
+ */
 export function DiaryRandomReviewPageCard() {
   return (
     <CardFrame className={styles.card}>

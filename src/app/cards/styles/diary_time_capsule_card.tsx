@@ -5,7 +5,7 @@ import { S } from '#common/texts/s.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './diary_time_capsule_card.module.css'
 
-/** A time capsule whose day hasn't come. It only says when it will open. */
+/** Card of a time capsule whose day hasn't come. It only says when the capsule will open. */
 export function DiaryTimeCapsuleCard() {
   const { cardType, diary } = useCard()
   const { createTime, date } = diary

@@ -8,7 +8,7 @@ import { TimelineLabel } from '#app/cards/parts/timeline_label.tsx'
 import { useCard } from '#app/state/entries/card_context.ts'
 import styles from './diary_timeline_card.module.css'
 
-/** Time and stars are on a timeline that connects the cards. */
+/** Card whose time and stars are above it, on a timeline that connects the cards. */
 export function DiaryTimelineCard() {
   const isFirst = useCard().isFirst
   return (

@@ -3,7 +3,7 @@ import { mediaUrls } from '#app/bridge/media_urls.ts'
 import { AppException } from '#common/errors/error_with_reason.ts'
 import { sleep } from '#common/time/sleep.ts'
 
-/** Up to this many unsaved bytes, a lost connection doesn't count as a failure. This is half a minute of audio. */
+/** Number of unsaved bytes up to which a lost connection doesn't count as a failure. This is half a minute of audio. */
 const maxWaitingBytes = 5_000_000
 const retryDelay = 500
 
@@ -13,7 +13,7 @@ export class AudioUploader {
   readonly #onFail: (error: unknown) => void
   #waiting: ArrayBuffer[] = []
   #written = 0
-  /** Number of failures in a row while the core was connected. */
+  /** Number of failed uploads in a row. Short losses of the connection don't count. */
   #failures = 0
   #work: Promise<void> | undefined
 
@@ -44,7 +44,8 @@ export class AudioUploader {
         this.#failures = 0
       } catch (error) {
         const isOffline = connectionState.value !== 'open' && blob.size < maxWaitingBytes
-        // The first failure may come from a core that has just ended, which the connection notices a little later.
+        // Reports only the second failure. The first one may come from a core that has just ended, which the connection notices
+        // a little later.
         if (!isOffline && ++this.#failures === 2) this.#onFail(error)
         await sleep(retryDelay)
       }

@@ -6,10 +6,13 @@ const rate = 44_100
 
 const timeout = 5000
 
-/** Longest wait in ms for the last audio. A microphone that was unplugged may not send any. */
+/** Longest wait in ms for the last audio when the microphone is closed. An unplugged microphone may not send any. */
 const maxCloseTime = 1000
 
-/** On a computer without any audio output, Firefox never starts the recording and doesn't report an error. */
+/**
+ * Throws if the recording doesn't start in time. On a computer without any audio output, Firefox never starts it and doesn't
+ * report an error.
+ */
 const withTimeout = (start: Promise<void>) =>
   Promise.race([
     start,
@@ -30,7 +33,7 @@ export class Microphone {
     this.#recorder = recorder
   }
 
-  /** `onBreak` is called when something else takes the microphone, such as a phone call, or when it is unplugged. */
+  /** Opens the microphone. `onBreak` is called when something else takes it, such as a phone call, or when it is unplugged. */
   static async open(onSound: (audio: ArrayBuffer) => void, onBreak: () => void): Promise<Microphone> {
     const processing = { autoGainControl: true, echoCancellation: true, noiseSuppression: true }
     const stream = await navigator.mediaDevices.getUserMedia({ audio: { ...processing, channelCount: 2 } })
@@ -53,7 +56,7 @@ export class Microphone {
     }
   }
 
-  /** Whether the microphone was unplugged or taken away by the browser. It would only record silence. */
+  /** Whether the microphone was unplugged or taken away by the browser. The recording would then only contain silence. */
   get isGone(): boolean {
     return this.#stream.getTracks().some(({ readyState }) => readyState === 'ended')
   }

@@ -19,7 +19,9 @@ const unfinished = new Map<string, Promise<void>>()
 /** Resolves when the file of a recording is complete, however long the core can't be reached. */
 export const untilRecordingSaved = async (path: string): Promise<void> => unfinished.get(path)
 
-/** One recording. Its audio is saved all the time, so an hour takes no more memory than a minute. */
+/**
+ * One audio recording. Its audio is saved all the time, so a recording of an hour takes no more memory than one of a minute.
+ */
 export class Recording {
   readonly #info = signal<RecordInfo>({ path: '', duration: 0, state: 'none' })
   #microphone: Microphone | undefined
@@ -35,7 +37,7 @@ export class Recording {
   start(): Promise<void> {
     return this.#runOnce(async () => {
       if (!(await PermissionHelper.checkRecordPermission())) return
-      // It is already open if the file couldn't be created at the last attempt.
+      // The microphone is already open if the core couldn't create the file at the last attempt.
       this.#microphone ??= await this.#openMicrophone()
       const path = await core.recordings.begin()
       this.#uploader = new AudioUploader(path, (error) => this.#fail(error))
@@ -69,7 +71,8 @@ export class Recording {
 
   /** Ends the recording at once. `untilRecordingSaved` resolves when its file is complete. */
   async stop(): Promise<RecordInfo> {
-    // The user may leave while the browser still asks for the microphone. Wait, so that it is closed and nothing is recorded.
+    // The user may leave the page while the browser still asks for the microphone. Waits for the answer, so that the microphone
+    // is closed and nothing is recorded.
     if (this.#info.value.state === 'none') await this.#work
     const [microphone, uploader] = [this.#microphone, this.#uploader]
     this.#microphone = undefined
@@ -113,7 +116,7 @@ export class Recording {
     void this.pause()
   }
 
-  /** Ignores a second tap while the first one is still being handled. */
+  /** Ignores a second tap on a button while the first tap is still being handled. */
   #runOnce(work: () => Promise<void>): Promise<void> {
     this.#work ??= work()
       .catch((error) => {

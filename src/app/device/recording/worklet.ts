@@ -4,7 +4,7 @@ import { clamp } from '#common/numbers/clamp.ts'
 declare const AudioWorkletProcessor: new () => { readonly port: MessagePort }
 declare function registerProcessor(name: string, processor: unknown): void
 
-/** Frames in each message: a fifth of a second. */
+/** Number of audio frames in each message to the page. They last a fifth of a second. */
 const chunkFrames = 8820
 
 /** Sends the microphone's audio as 16-bit stereo, in chunks. */

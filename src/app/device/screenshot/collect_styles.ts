@@ -2,8 +2,8 @@ const staticStyles = `*, ::before, ::after { animation: none !important; transit
   content-visibility: visible !important; scroll-snap-align: none !important }`
 
 /**
- * Returns the page's CSS rules as they were written, with the font files that these letters need. `cssText` wouldn't do: it
- * loses a `font` that contains a variable. For each font file there is a "proof": a letter that only this file draws.
+ * Returns the page's CSS rules as they were written, with the font files that the letters in `markup` need. `cssText` wouldn't
+ * do: it loses a `font` that contains a variable. For each font file there is a "proof": a letter that only this file draws.
  */
 export async function collectStyles(markup: string, ownFonts: Record<string, string>) {
   const letters = [...new Set(markup.replace(/data:[^"]*/g, ''))].join('')

@@ -9,8 +9,8 @@ export async function copyStateToClone(part: HTMLElement, copy: HTMLElement, sca
   // In a picture, the blurred background of a glass panel ignores rounded corners, so they are clipped.
   if (backdropFilter && backdropFilter !== 'none') copy.style.clipPath = `inset(0 round ${borderRadius})`
   if (part.scrollLeft || part.scrollTop) {
-    // A picture can't be scrolled by a script, but it scrolls to its only snap point by itself. This also keeps sticky elements
-    // in place.
+    // The copy can't be scrolled by a script, because it is drawn as a picture. But it scrolls to its only snap point by
+    // itself. This also keeps sticky elements in place.
     const snapPoint = copy.appendChild(document.createElement('i'))
     snapPoint.style.cssText = `position: absolute; left: ${part.scrollLeft}px; top: ${part.scrollTop}px`
     snapPoint.style.cssText += 'width: 1px; height: 1px; scroll-snap-align: start !important'
@@ -25,7 +25,7 @@ export async function copyStateToClone(part: HTMLElement, copy: HTMLElement, sca
     copy.replaceWith(createImage(part, await scaleDown(part, part, hidden ? 0.02 : scale)))
   } else if (hidden) {
     scrambleText(copy)
-    // Other letters may need more lines. The fixed height keeps the rest of the page in place.
+    // The random letters that replace private text may need more lines. The fixed height keeps the rest of the page in place.
     const hasFixedHeight = hidden.offsetHeight > 0 ? part === hidden : part.parentElement === hidden
     if (hasFixedHeight) copy.style.cssText += `; height: ${part.offsetHeight}px; overflow: clip`
   } else if (part instanceof HTMLInputElement) {
@@ -38,7 +38,10 @@ export async function copyStateToClone(part: HTMLElement, copy: HTMLElement, sca
   }
 }
 
-/** Returns the content of a canvas. If a thread draws on it, WebKit only gives its content to another canvas. */
+/**
+ * Returns the content of a canvas as a data URL. If a worker thread draws on the canvas, WebKit only gives its content to
+ * another canvas.
+ */
 function canvasToDataUrl(canvas: HTMLCanvasElement): string {
   const copy = document.createElement('canvas')
   copy.width = canvas.width
@@ -59,7 +62,7 @@ function scrambleText(copy: HTMLElement): void {
   }
 }
 
-/** Returns an image that replaces an element which can't be copied. */
+/** Returns an image that replaces an element whose content `cloneNode` can't copy. */
 function createImage(part: HTMLElement, source: string): HTMLImageElement {
   const image = new Image(part.clientWidth, part.clientHeight)
   image.className = part.className

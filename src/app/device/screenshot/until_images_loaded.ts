@@ -1,7 +1,7 @@
 import { AppException } from '#common/errors/error_with_reason.ts'
 import { sleep } from '#common/time/sleep.ts'
 
-/** Longest wait in ms. A picture that isn't there by then won't arrive any more. */
+/** Longest wait for pictures in ms. A picture that hasn't loaded by then won't arrive any more. */
 const maxWait = 60_000
 
 /**

@@ -13,7 +13,7 @@ import { linkCardColors } from './link_card_colors.ts'
 import { WebPicture } from './web_picture.tsx'
 
 interface Props {
-  /** Stored value of the link card. */
+  /** Value of the link card, as it is stored in the entry. */
   readonly text: unknown
   readonly onEdit?: (link: SuperLinkData) => void
   readonly onDelete?: () => void

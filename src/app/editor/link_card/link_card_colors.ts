@@ -5,7 +5,10 @@ import type { SuperLinkData } from '#common/records/links/super_link_data.ts'
 
 const { music, books } = musicAndBookHosts
 
-/** Colours by a part of the address. The first match counts, and the empty name matches every address. */
+/**
+ * Colours of the cards for songs, by a part of the link's address. The first match counts, and the empty name matches every
+ * address.
+ */
 const musicColors: readonly (readonly [name: string, color: number])[] = [
   ['qq.com', 0xff31c27c],
   [music.neteaseAll, 0xffe72d2c],

@@ -16,7 +16,7 @@ import { ReorderImages } from './reorder_images.tsx'
 interface Props {
   /** Media of the entry or comment that aren't part of its text. */
   readonly medias: readonly DiaryMedia[]
-  /** `tile` is the tapped element, so that a menu can open beside it. */
+  /** Called when the user taps a media file. `tile` is the tapped element, so that a menu can open beside it. */
   readonly onTap: (media: DiaryMedia, index: number, tile: HTMLElement) => void
   readonly onDelete: (media: DiaryMedia) => void
   readonly onReorder: (medias: readonly DiaryMedia[]) => void

@@ -1,4 +1,6 @@
-/** A word of 1,000 characters without a possible line break. Chinese and Japanese text can break after every character. */
+/**
+ * Matches a word of 1,000 characters without a possible line break. Chinese and Japanese text can break after every character.
+ */
 const longWord = /[^\s\u2e80-\uffff]{1000}/
 
 /**

@@ -42,7 +42,7 @@ function insertOperation(line: TextLineBlot, { insert = '', attributes = {} }: O
 }
 
 interface LongLine {
-  /** Position in `rest` at which the parts belong. */
+  /** Position at which the parts are inserted, after `rest` is in the document. */
   readonly at: number
   readonly parts: readonly Op[]
 }

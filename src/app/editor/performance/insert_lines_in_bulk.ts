@@ -11,7 +11,7 @@ const maxLetters = 1000
 
 /** Makes Quill insert long texts fast, whether they are pasted, restored by undo or merged from another device. */
 export function insertLinesInBulk({ editor, scroll }: Quill): void {
-  // Quill reads the whole document after most changes. Its own version copies the result again for each line.
+  // Quill reads the whole document after most changes. Its own `getDelta` copies the result again for each line.
   editor.getDelta = () => {
     const text = new Delta()
     for (const line of scroll.lines()) {

@@ -8,7 +8,7 @@ export class LongTextChunk extends Inline {
   static override tagName = 'SPAN'
   static override className = text.chunk ?? ''
 
-  /** Quill's own version would remove an element without formats and join neighbours that look alike. */
+  /** Quill's own `optimize` would remove an element without formats and join neighbours that look alike. */
   override optimize(context: object): void {
     Parchment.ParentBlot.prototype.optimize.call(this, context)
   }

@@ -1,4 +1,7 @@
-/** At least 1,000 characters, up to the end of a word or a Chinese or Japanese character. */
+/**
+ * Matches a part of a long text: at least 1,000 characters, up to the end of a word or a Chinese or Japanese character. The
+ * last part can be shorter.
+ */
 const chunk = /.{1000}[^\s\u2e80-\uffdc]*[\s\u2e80-\uffdc]?\p{M}*|.+/gsu
 
 /**

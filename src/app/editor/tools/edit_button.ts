@@ -37,7 +37,7 @@ import type { QuillControllerContainer } from '#app/editor/editor_with_body.ts'
 import type { ProviderContainer } from '#app/providers/provider_container.ts'
 import type { ToolbarIcon } from '#app/widgets/buttons/toolbar_svg_item.tsx'
 
-/** What a button works with. On the pages for templates there is an editor but no entry. */
+/** What a toolbar button can use when it is tapped. On the pages for templates there is an editor but no entry. */
 export interface EditButtonContext {
   readonly editor: QuillControllerContainer
   readonly ref: ProviderContainer
@@ -60,9 +60,9 @@ export interface EditButton {
   readonly label: () => string
   /** This is a hook, so that each button subscribes only to what it shows. */
   readonly useButtonState?: (context: EditButtonContext) => ButtonState
-  /** Gets the button's element, so that a panel can be attached to it. */
+  /** Handles a tap. Gets the button's element, so that a panel can be attached to it. */
   readonly onTap: (context: EditButtonContext, button: HTMLElement) => unknown
-  /** Handles a double tap. The first tap has already called `onTap`, and what that opened is closed again. */
+  /** Handles a double tap. The first tap has already called `onTap`. What `onTap` has opened is closed again. */
   readonly onDoubleTap?: (context: EditButtonContext) => unknown
   /** Handles a long press, which removes the value or format, or is a shortcut for adding one. */
   readonly onLongPress?: (context: EditButtonContext) => unknown

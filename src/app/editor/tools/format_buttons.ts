@@ -21,7 +21,7 @@ import { outlineIcon } from './outline_icon.tsx'
 
 type Row = readonly [icon: Icon, label: () => string, name: string, value: string | number | true]
 
-/** Icon, label, stored name and stored value of each format. */
+/** Icon, label, stored name and stored value of each text format. */
 const formats = {
   todo: [CheckSquareIcon, () => S.editorTodo, 'list', 'unchecked'],
   orderedList: [ListNumbersIcon, () => S.editorOrderList, 'list', 'ordered'],
@@ -48,7 +48,7 @@ export const formatButtons = Object.fromEntries(
 ) as Readonly<Record<FormatId, EditButton>>
 
 function formatButton(id: string, [icon, label, name, value]: Row): EditButton {
-  // The button for to-do items is also highlighted in a completed one.
+  // The button for to-do items is also highlighted when the cursor is in a completed to-do item.
   const isActive = (current: unknown) => current === value || (value === 'unchecked' && current === 'checked')
   return {
     id,

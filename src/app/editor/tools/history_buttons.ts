@@ -18,7 +18,7 @@ function useIsEmpty(quill: Quill, direction: Direction): boolean {
   )
 }
 
-/** Undo and redo focus the editor. Without a focus before, it is removed again, so that no keyboard opens. */
+/** Undo and redo focus the editor. If it had no focus before, the focus is removed again, so that no keyboard opens. */
 async function undoOrRedo(quill: Quill, direction: Direction): Promise<void> {
   await commitComposition(quill)
   const isFocused = quill.hasFocus()

@@ -30,6 +30,6 @@ const singleButtons: Readonly<Record<Exclude<RichTextButtonId, 'alignment'>, Edi
   clear: clearFormatsButton,
 }
 
-/** Returns the buttons of one place in the panel. Only "alignment" has several. */
+/** Returns the buttons for one id in the panel for text formats. Only "alignment" has several. */
 export const richTextButtons = (id: RichTextButtonId): readonly EditButton[] =>
   id === 'alignment' ? [alignLeft, alignCenter, alignRight, alignJustify] : [singleButtons[id]]

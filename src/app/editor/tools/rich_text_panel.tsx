@@ -10,7 +10,7 @@ import { richTextButtons } from './rich_text_buttons.ts'
 import { ToolbarButton } from './toolbar_button.tsx'
 import styles from './tools.module.css'
 
-/** Handler for `onMouseDown`. The pressed button doesn't take the focus, so cursor and keyboard stay. */
+/** Handler for `onMouseDown` that keeps the focus in the editor, so that cursor and keyboard stay when a button is pressed. */
 export const keepFocus = (event: MouseEvent) => event.preventDefault()
 
 /** Panel with all formats and other changes to an editor's text, in one scrolling row or as a grid. */

@@ -5,7 +5,7 @@ import { coreQuery } from '#app/state/core_query.ts'
 /** Disk space that the diary uses. It is measured again whenever the page opens. */
 export const storageUseProvider = coreQuery('storageUseProvider', [], () => core.storage.measure())
 
-/** Files that aren't used any more. */
+/** Files in the image folder that nothing in the diary needs any more. */
 export const orphanFileDiagnosisProvider = coreQuery('orphanFileDiagnosisProvider', [], () =>
   core.storage.unusedFiles(UnsavedStorage.all()),
 )

@@ -10,7 +10,7 @@ class AppVersion extends Notifier<AppVersionInfo | null> {
     return null
   }
 
-  /** Ignores errors. Without a network or a server there is just no news. */
+  /** Asks the server for the newest release. Ignores errors: without a network or a server there is just no news. */
   async refresh(): Promise<void> {
     const announced = await core.vomoNetwork.fetchAppVersion().catch(() => null)
     if (announced) this.state = announced

@@ -39,7 +39,10 @@ class DiaryUserState extends SettingRecordNotifier<'user'> {
     this.change('birthday', birthday === 0 ? (1 as CalendarDay) : birthday)
   }
 
-  /** Takes the name of a file in the avatar folder, a web link, or an empty text for no avatar. */
+  /**
+   * Changes the user's profile picture. Takes the name of a file in the avatar folder, a web link, or an empty text for no
+   * picture.
+   */
   async setLocalAvatar(name: string): Promise<void> {
     const before = this.state.avatar
     const avatar = name === '' || isWebLink(name) ? name : `image/avatar/${name}`

@@ -16,7 +16,7 @@ export interface AppMedia {
   readonly owner: AlbumEntry
 }
 
-/** More entries than the screen shows at first. */
+/** Number of entries in the first request. It is more than the screen shows at first. */
 const firstCount = 60
 /** Entries per request. The core can send pictures between the requests, so none of them has to wait for long. */
 const entriesPerRequest = 100

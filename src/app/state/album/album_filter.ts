@@ -13,11 +13,11 @@ import { diaryTag } from '#common/tables/tag_table.ts'
 import { type AppMedia, albumProvider } from './album.ts'
 
 export interface AlbumFilterState {
-  /** Type of the items to show. Null for all types. */
+  /** Type of the album items to show. Null for all types. */
   readonly mediaType: MediaType | null
-  /** An item must have one of these tags, or a child of one. */
+  /** Tags by which the album is filtered. An item must have one of these tags, or a child of one. */
   readonly selectedTagIds: readonly string[]
-  /** Whether items without any tag are shown too. */
+  /** Whether album items without any tag are shown too. */
   readonly includeNoTag: boolean
 }
 

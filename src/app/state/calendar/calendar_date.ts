@@ -27,7 +27,7 @@ class CalendarDate extends Notifier<CalendarDay> {
     else if (!HomeDiaryType.isCalendar(mode) && !HomeDiaryType.isCalendarFive(mode)) home.setAsCalendar()
   }
 
-  /** Called when the app selects a day. Does nothing if it is selected already. */
+  /** Selects a day for the app, not for the user. Does nothing if the day is selected already. */
   updateDate(day: CalendarDay): void {
     if (day !== this.state) this.changeSelectedDay(day)
   }
@@ -66,7 +66,7 @@ class CalendarDate extends Notifier<CalendarDay> {
   }
 }
 
-/** The day by which a tag's list is filtered, or null. Without the filter, the stored day has no meaning. */
+/** Returns the day by which a tag's list is filtered, or null. Without the filter, the stored day has no meaning. */
 const filterDay = ({ filterCalendar, calendarDate }: HomeDiaryType): CalendarDay | null =>
   filterCalendar ? calendarDate : null
 

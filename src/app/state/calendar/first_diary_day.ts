@@ -14,7 +14,7 @@ class FirstDiaryDay extends Notifier<CalendarDay> {
     return TimeHelper.getUtcDate()
   }
 
-  /** Doesn't throw. After an error it keeps the last known day. */
+  /** Loads the day of the earliest entry again. Doesn't throw: after an error, the last known day stays. */
   async refresh(): Promise<void> {
     try {
       this.state = await core.diaryPieceDao.getFirstDiaryDay()

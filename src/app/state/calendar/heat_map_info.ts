@@ -32,7 +32,7 @@ class HeatMapInfo extends Notifier<HeatMap> {
 
   build(): HeatMap {
     this.ref.listen(calendarTagProvider, () => void this.refresh())
-    // Time capsules open at midnight.
+    // Counts all days again at midnight, because time capsules open then.
     this.ref.listen(todayProvider, () => void this.refresh())
     refreshOnChange(this.ref, [diaryPiece, diaryMediaTable, diaryPieceTagRel], (change) =>
       this.#updateDays(change),
@@ -40,7 +40,7 @@ class HeatMapInfo extends Notifier<HeatMap> {
     return new Map()
   }
 
-  /** Counts all days again. */
+  /** Counts the entries of all days again. */
   refresh(): Promise<void> {
     this.#counting = this.#countAll().catch((error) => BugHelper.report(error))
     return this.#counting

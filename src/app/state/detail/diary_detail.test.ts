@@ -51,7 +51,7 @@ test('loads more entries while the user swipes, and keeps the open entry', async
   await vi.waitFor(() => expect(pages()).toBe(100))
   expect(open()).toBe('46')
 
-  // Another device has deleted the open entry. The one that takes its place is opened.
+  // Another device has deleted the open entry. The entry that takes its place in the list is opened.
   db.diaryPieceDao.markDiariesDeleted(['46'], true, Date.now() as never)
   await vi.waitFor(() => expect(open()).toBe('47'))
 })

@@ -21,13 +21,13 @@ interface DiaryDetailContent {
   readonly diaries: readonly DiaryOutline[]
   /** Id of the open entry. */
   readonly id: string
-  /** Whether the entries come from the home page. Changes of its list then show here too. */
+  /** Whether the entries come from the home page's list. Then the page of the entry follows the changes of that list. */
   readonly isFromHome: boolean
   /** Ids of time capsules that are still sealed, but that the user has opened anyway. */
   readonly unsealed: readonly string[]
 }
 
-/** When fewer entries than this are left, the list loads its next page. */
+/** When fewer entries than this follow the open one, the list loads its next page. */
 const loadAheadCount = 5
 
 /** All entries of the home page, in the order in which it shows them. */

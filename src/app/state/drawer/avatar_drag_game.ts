@@ -6,10 +6,10 @@ import { now } from '#common/time/clock.ts'
 
 const moods: readonly string[] = [...Object.values(VomoEmoji), ...Object.values(VomoMapleEmoji)]
 
-/** Longest time in ms between two drops of one series. The game ends this long after the last drop. */
+/** Longest time in ms between two drops of the avatar that count as one series. The game ends this long after the last drop. */
 const maxPause = 3000
 const dropsToStart = 5
-/** Time in ms until the avatar has moved back to its place. */
+/** Time in ms that the dropped avatar needs to move back to its place. */
 const returnTime = 300
 
 interface Game {
@@ -17,7 +17,7 @@ interface Game {
   readonly mood: string
   /** The mood that appears with the latest drop, and the position in the window at which it appears. */
   readonly dropped?: { readonly mood: string; readonly from: readonly [x: number, y: number] } | undefined
-  /** Whether everything but the toys has left the drawer. */
+  /** Whether the game is on: everything but the toys has left the drawer. */
   readonly isOn: boolean
 }
 

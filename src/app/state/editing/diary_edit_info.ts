@@ -40,7 +40,7 @@ class DiaryEditInfo extends Notifier<Diary | null> {
   #hasFailed = false
   #hasSaved = false
   #resumableWork: ResumableWork | undefined
-  /** Number of the latest request to open or create an entry. */
+  /** Number of the latest request to open or create an entry. Results of earlier requests are ignored. */
   #latestRequest = 0
 
   build(): Diary | null {
@@ -92,7 +92,7 @@ class DiaryEditInfo extends Notifier<Diary | null> {
     if (draft) this.apply({ kind: 'add media', medias: draft.medias })
   }
 
-  /** See `EditSession` for the methods that only forward a call. */
+  /** Connects the text editor with the open entry. Methods that only forward a call are explained in `EditSession`. */
   attachEditor(editor: TextEditor): void {
     this.#session?.attachEditor(editor)
     this.keepForNextPage()
@@ -108,17 +108,22 @@ class DiaryEditInfo extends Notifier<Diary | null> {
     this.#session?.autoSave()
   }
 
-  /** Called when unsaved content of an earlier page has been saved. If its entry is open, shows that content. */
+  /** Called when unsaved content of an earlier page has been saved. If the same entry is open now, shows that content. */
   onRecovered = (id: string): void => {
     if (this.state?.id === id) this.#session?.reload()
   }
 
-  /** Reads the text from the editor and stores it if it is unsaved. Other changes are stored automatically. */
+  /**
+   * Reads the text from the editor and, if it is unsaved, stores it in this browser. Other changes are stored automatically.
+   */
   storeUnsavedText(): void {
     this.#session?.readText()
   }
 
-  /** Stores the unsaved entry as the final state of this page. */
+  /**
+   * Stores the unsaved entry in this browser and marks it as the final state of this page, so that a recovery may keep its
+   * deletions.
+   */
   storeFinalState(): void {
     this.storeUnsavedText()
     this.#storeUnsaved(true)
@@ -133,7 +138,7 @@ class DiaryEditInfo extends Notifier<Diary | null> {
     return this.#session?.isNew ?? true
   }
 
-  /** Whether there are unsaved changes that can't be saved now. */
+  /** Whether there are unsaved changes that can't be saved now, for example because the core isn't connected. */
   get isAtRisk(): boolean {
     const canSave = connectionState.value === 'open' && !this.#hasFailed && !this.#session?.isCopying
     return !canSave && this.#session?.unsaved !== undefined
@@ -160,7 +165,7 @@ class DiaryEditInfo extends Notifier<Diary | null> {
     const diary = this.state
     this.state = null
     if (!this.#hasSaved) return
-    // No list shows a sealed time capsule. Without this message, the user could think that it is lost.
+    // Tells the user when the time capsule will open. No list shows a sealed capsule, so the user could think that it is lost.
     if (diary && isSealedUntilItsDay(diary, now()))
       ToastHelper.showToast(
         S.timeCapsuleSummary(TimeHelper.formatYMDByMs(diary.createTime), TimeHelper.formatYMD(diary.date)),
@@ -177,12 +182,12 @@ class DiaryEditInfo extends Notifier<Diary | null> {
     this.#change({ weather })
   }
 
-  /** Takes 0 to 5. 0 removes the stars. */
+  /** Changes the number of stars, from 0 to 5. 0 removes them. */
   changeStar(star: number): void {
     this.#change({ star })
   }
 
-  /** Replaces the tags by these, in this order. */
+  /** Replaces the entry's tags by the given ones, in this order. */
   chooseTags(ids: readonly string[]): void {
     if (!this.state) return
     const { id: diaryId, rels } = this.state
@@ -198,14 +203,14 @@ class DiaryEditInfo extends Notifier<Diary | null> {
     this.chooseTags(this.state?.rels.flatMap(({ tagId }) => (tagId === id ? [] : tagId)) ?? [])
   }
 
-  /** An empty text removes the place. */
+  /** Changes the entry's place. An empty text removes it. */
   changeLocation(location: string, structuredLocation?: DiaryLocationExtra): void {
     if (!this.state) return
     const place = location === '' ? null : (structuredLocation ?? DiaryLocationExtra.typed(location, now()))
     this.#change({ location, extra: { ...this.state.extra, location: place } })
   }
 
-  /** Sets the place that the device has found. */
+  /** Fills in the place that the device has found. */
   fillInPlace(place: DiaryLocationExtra): void {
     if (!this.state) return
     const values = { location: place.name, extra: { ...this.state.extra, location: place } }
@@ -261,7 +266,7 @@ class DiaryEditInfo extends Notifier<Diary | null> {
     this.#hasSaved = false
     let retryTimer: ReturnType<typeof setTimeout> | undefined
     const editing = beginEditing(diary, stored)
-    // What the session before couldn't save must stay there for the next page.
+    // The next page must still find what the previous session couldn't save. So this session doesn't overwrite it.
     this.#resumableWork = undefined
     const session: EditSession = new EditSession(editing, {
       changed: (next) => {
@@ -282,8 +287,8 @@ class DiaryEditInfo extends Notifier<Diary | null> {
         BugHelper.report(error)
         if (!this.#hasFailed) ToastHelper.showToast(S.saveFailed(localizedErrorText(error)))
         this.#hasFailed = true
-        // Tries again later, because the user may have freed disk space and stopped writing. One retry is enough for all failed
-        // saves.
+        // Tries to save again later, because the user may have freed disk space and stopped writing. One retry is enough for
+        // all failed saves.
         clearTimeout(retryTimer)
         retryTimer = setTimeout(() => this.#session === session && this.autoSave(), retryDelay)
       },

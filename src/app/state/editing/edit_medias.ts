@@ -21,12 +21,12 @@ class EditMedias extends Notifier<readonly DiaryMedia[]> {
     return this.state.slice(-medias.length)
   }
 
-  /** Adds media for a group in the text. They don't show until the text contains the group. */
+  /** Adds media for a group in the text. The entry doesn't show them until the text contains the group. */
   addInText(medias: readonly DiaryMedia[]): readonly DiaryMedia[] {
     return this.addMedias(medias.map(inText))
   }
 
-  /** Takes the same media in another order or with other names. */
+  /** Replaces the media of the entry by the same media in another order or with other names. */
   updateMedias(medias: readonly DiaryMedia[]): void {
     this.#info.apply({ kind: 'arrange media', medias })
   }

@@ -32,7 +32,7 @@ import type { TextEditor } from './edit_session.ts'
 import { editTagsProvider } from './edit_tags.ts'
 import { recoverUnsavedEntries } from './recover_unsaved_entries.ts'
 
-// There is no page here that could show these questions.
+// This test has no page that could show the occasional questions after writing.
 vi.mock('#app/state/questions/ask_after_writing.ts', () => ({ askAfterWriting: async () => {} }))
 
 /** An editor whose text is a plain list of lines. A line is text or a group of photos. */
@@ -65,13 +65,13 @@ class Text implements TextEditor {
   }
 }
 
-/** Starts a core with an editor, and returns what a test needs to write in it. */
+/** Starts a core with an editor, and returns what a test needs to write an entry. */
 async function openWriter() {
   const real = await startInProcessCore()
   connectionState.value = 'open'
   const info = real.container.notifier(diaryEditInfoProvider)
   const medias = real.container.notifier(editMediasProvider)
-  // What the next calls of a method do instead of answering normally.
+  // Faults by the name of the core's method. Each fault replaces the normal answer to one call.
   const faults = new Map<string, ((answer: () => Promise<unknown>) => Promise<unknown>)[]>()
   setCallTransport((name, args) => {
     const fault = faults.get(name)?.shift()
@@ -131,7 +131,7 @@ function linesOf(body: string): string[] {
 
 type Writer = Awaited<ReturnType<typeof openWriter>>
 
-/** What the user has done so far. The stored entry is compared with this. */
+/** What the user has done so far. The tests compare the stored entry with this. */
 interface Memory {
   star: number
   tags: readonly string[]
@@ -139,7 +139,7 @@ interface Memory {
     readonly key: string
     readonly content: string
     readonly isInDiary: boolean
-    /** Only set if the user has renamed the photo. */
+    /** New name of the photo. Only set if the user has renamed it. */
     readonly name?: string
   }[]
   removedPhotos: Memory['photos']
@@ -153,7 +153,7 @@ const group = (key: string) =>
   JSON.stringify({ insert: { 'media-group': JSON.stringify({ mediaKeys: [key], mediaType: 'image' }) } })
 const pause = (milliseconds: number) => new Promise((done) => setTimeout(done, milliseconds))
 
-/** Adds a line to the same entry in one step, as the merge with another device does. */
+/** Adds a line to the stored version of the open entry, as the merge with another device does. */
 function writeElsewhere({ locator, shown }: Writer, line: string, values: Partial<Diary> = {}): void {
   const { queryDiaryById, saveDiary } = locator.get(AppDb).diaryPieceDao
   const stored = queryDiaryById(shown().id)
@@ -162,7 +162,9 @@ function writeElsewhere({ locator, shown }: Writer, line: string, values: Partia
   saveDiary({ ...stored, ...values, event }, stored)
 }
 
-/** The browser ends the page, and the next page saves what it has left. Returns the stored entry. */
+/**
+ * Simulates that the browser ends the page, and that the next page saves what the first one has left. Returns the stored entry.
+ */
 async function endPage({ info, shown }: Writer): Promise<Diary | null> {
   const left = { ...localStorage }
   const { id } = shown()
@@ -176,7 +178,8 @@ const lake = DiaryLocationExtra.typed('Lake', 0 as Instant)
 
 let moods = 0
 
-// Each line is a single word. Merges compare texts word by word, so they would treat a similar line as an edit of the same one.
+// Actions of the user, and faults that happen meanwhile. Each written line is a single word. Merges compare texts word by word,
+// so they would treat a similar line as an edit of the same one.
 const actions: Readonly<Record<string, (writer: Writer, memory: Memory, n: number) => unknown>> = {
   type({ lines, write }, memory, n) {
     memory.before = lines()
@@ -204,7 +207,7 @@ const actions: Readonly<Record<string, (writer: Writer, memory: Memory, n: numbe
     if (!isInDiary) return
     memory.wereInText = [...memory.wereInText, key]
     write([...lines(), group(key)])
-    // The real page does the same after it has inserted a group.
+    // The real page also stores the unsaved text after it has inserted a group of photos.
     info.storeUnsavedText()
   },
   removePhoto({ medias, shown }, memory, n) {
@@ -214,11 +217,11 @@ const actions: Readonly<Record<string, (writer: Writer, memory: Memory, n: numbe
     if (media) medias.removeImage(media)
     if (!gone) return
     memory.photos = memory.photos.filter((photo) => photo !== gone)
-    // If a recovery brings the photo back, it may have its name from before the last save.
+    // If a recovery brings the removed photo back, the photo may have its name from before the last save.
     const { name: _, ...photo } = gone
     memory.removedPhotos = [...memory.removedPhotos, photo]
   },
-  /** The file may still be copied while the user is typing the name. */
+  /** Renames a photo. The file may still be copied while the user is typing the name. */
   async rename({ medias, shown }, memory, n) {
     const [media] = shown().medias
     await pause(n % 40)
@@ -248,7 +251,7 @@ const actions: Readonly<Record<string, (writer: Writer, memory: Memory, n: numbe
     const fail = () => Promise.reject(new Error('ENOSPC'))
     faults.set(n % 3 ? 'diaryPieceDao.saveDiary' : 'media.saveToLocal', [fail, fail])
   },
-  /** The core ends during a save. The page can't know whether it was executed. */
+  /** Simulates that the core ends during a save. The page can't know whether the save was executed. */
   coreEnds: ({ faults }, _, n) =>
     faults.set('diaryPieceDao.saveDiary', [
       async (answer) => {
@@ -256,12 +259,12 @@ const actions: Readonly<Record<string, (writer: Writer, memory: Memory, n: numbe
         throw new ConnectionLost()
       },
     ]),
-  /** A sync merges what another device has written in the same entry. The page notices it with its next save. */
+  /** Simulates a sync that merges what another device has written in the same entry. The page notices it with its next save. */
   sync(writer, _, n) {
     writeElsewhere(writer, `elsewhere${n}`)
     writer.info.changeMood(`mood ${++moods}`)
   },
-  /** The browser ends the page while the core is away. Another page starts later. */
+  /** Simulates that the browser ends the page while the core is away. Another page starts later. */
   async pageEnds(writer, memory, n) {
     const { info, faults, shown, lines, write, reopen } = writer
     // An entry without text and photos isn't stored.
@@ -272,12 +275,12 @@ const actions: Readonly<Record<string, (writer: Writer, memory: Memory, n: numbe
     const silence = () => new Promise(() => {})
     const calls = ['diaryPieceDao.saveDiary', 'diaryPieceDao.queryDiaryById', 'media.saveToLocal']
     for (const call of calls) faults.set(call, Array(99).fill(silence))
-    // The core may still execute the last call, but the page never gets the answer.
+    // The core may still execute the last save, but the page never gets the answer.
     if (n % 2) faults.get('diaryPieceDao.saveDiary')?.unshift((answer) => answer().then(silence))
     await pause(40)
     info.autoSave()
     await pause(0)
-    // These changes have to wait for the first answer.
+    // These changes have to wait, because the previous save hasn't been answered yet.
     write([...lines(), words(`last${n}`)])
     memory.star = n % 6
     info.changeStar(memory.star)
@@ -288,7 +291,7 @@ const actions: Readonly<Record<string, (writer: Writer, memory: Memory, n: numbe
     faults.clear()
     info.end()
     Object.assign(localStorage, left)
-    // The disk may be full when the next page starts, and have space again when the one after it does.
+    // The disk may be full when the next page starts, and have space again when the page after that starts.
     if (n % 3 === 0) faults.set('diaryPieceDao.saveDiary', [() => Promise.reject(new Error('ENOSPC'))])
     await recoverUnsavedEntries(info.onRecovered)
     faults.clear()
@@ -307,10 +310,10 @@ const actions: Readonly<Record<string, (writer: Writer, memory: Memory, n: numbe
       ...photo,
       isInDiary: lines().includes(group(photo.key)),
     }))
-    // A new page has no undo history.
+    // A new page has no undo history, so undo can't go back further than the current text.
     memory.before = lines()
   },
-  /** Leaving takes long or fails. The page stays open meanwhile, and the user continues to write. */
+  /** Tries to leave the entry, which takes long or fails. The page stays open meanwhile, and the user continues to write. */
   async stay({ info }, _, n) {
     const leaving = info.leave().catch(() => {})
     if (n % 2) await leaving
@@ -323,7 +326,10 @@ const actions: Readonly<Record<string, (writer: Writer, memory: Memory, n: numbe
   },
 }
 
-/** If a save fails, the entry stays open with all its content, and the next save succeeds. */
+/**
+ * Leaves the entry and compares the stored version with what the user has done. If a save fails, the entry stays open with all
+ * its content, and the next save succeeds.
+ */
 async function leaveAndCheck(writer: Writer, memory: Memory): Promise<void> {
   await writer.info.leave().catch(async () => {
     writer.faults.clear()
@@ -332,7 +338,7 @@ async function leaveAndCheck(writer: Writer, memory: Memory): Promise<void> {
   const isSeen = ({ key, isInDiary }: Memory['photos'][number]) =>
     !isInDiary || writer.lines().includes(group(key))
   memory.photos = memory.photos.filter(isSeen)
-  // Photos that were cut from the text can still be pasted into another entry.
+  // Photos that were cut from the text must still exist, because they can be pasted into another entry.
   const found = await core.diaryMediaDao.getMediasByKeys(memory.wereInText)
   expect(found.map(mediaKeyOf)).toEqual(memory.wereInText)
   const { id } = writer.shown()
@@ -351,7 +357,7 @@ async function leaveAndCheck(writer: Writer, memory: Memory): Promise<void> {
     return { ...media, key: mediaKeyOf(media), content: await writer.contentOf(media) }
   })
   expect(await Promise.all(photos)).toMatchObject(memory.photos.map(({ isInDiary: _, ...seen }) => seen))
-  // Other app versions sort the photos by these times.
+  // Other app versions sort an entry's photos by `createTime`, so these times must differ.
   const times = stored.medias.map(({ createTime }) => createTime)
   expect(times).toEqual([...new Set(times)].filter(Boolean).toSorted((a, b) => a - b))
 }
@@ -466,7 +472,8 @@ const pastFailures: Steps[] = [
     ['deleteLine', 1],
     ['pageEnds', 0],
   ],
-  // The star's save was never answered. The star is removed after lines of another device have come into the text.
+  // The core never answered the save that contains the star. The star is removed after lines of another device have come into
+  // the text.
   [
     ['type', 0],
     ['pageEnds', 1],
@@ -512,7 +519,7 @@ test('saves automatically once a full disk has space again', async () => {
     await vi.advanceTimersByTimeAsync(1000)
   }
   await vi.advanceTimersByTimeAsync(10_000)
-  // One retry for all five failed saves.
+  // There is only one retry for all five failed saves.
   expect(full).toHaveBeenCalledTimes(6)
   for (let tries = 0; tries < 2; tries++) await vi.advanceTimersByTimeAsync(10_000)
   expect(await core.diaryPieceDao.queryDiaryById(shown().id)).not.toBeNull()
@@ -704,7 +711,7 @@ test('keeps the changes of a sync if the page ends before the editor has merged 
   await info.leave()
   writeElsewhere(writer, 'elsewhere')
   const isTakenIn = new Promise<void>((called) => {
-    // The user is composing a word with an input method and doesn't finish it.
+    // `mergeText` never resolves, because the user is composing a word with an input method and doesn't finish it.
     info.attachEditor({ takeChanges: body, mergeText: () => new Promise(() => called()) })
   })
   write([words('here'), words('one')])
@@ -774,7 +781,7 @@ test('changes nothing in an entry that is only opened', async () => {
   write([words('one')])
   await info.leave()
   const { id } = shown()
-  // Other app versions count words differently.
+  // Other app versions count words differently. Opening the entry must not change their number.
   locator.get(AppDb).run('UPDATE vomo_diary_piece SET word_count = 99 WHERE id = ?', id)
   const before = await core.diaryPieceDao.queryDiaryById(id)
   await reopen(id)
@@ -787,7 +794,7 @@ test('stores the day and the time that the user has chosen', async () => {
   const stands = async (local: string) => {
     await info.leave()
     const stored = await core.diaryPieceDao.queryDiaryById(shown().id)
-    // Lists sort the entries of a day by `time` alone.
+    // Lists sort the entries of a day by `time` alone, so its day and time must both be right.
     const moments = stored && [DiaryMapper.datetime(stored), stored.time]
     expect(moments?.map((moment) => formatLocalTimestamp(moment).slice(0, 16))).toEqual([local, local])
   }

@@ -19,18 +19,21 @@ import { now } from '#common/time/clock.ts'
 export const unsavedEntryWorkKind = 'writing'
 
 interface Listener {
-  /** Called with the entry to show. */
+  /** Called with the entry as the page must show it now. */
   changed(diary: Diary): void
   saved(diary: Diary): void
-  /** Called when a save or a copy fails that no caller waits for. */
+  /** Called when a save or the copying of a file fails and no caller waits for the result. */
   failed(error: unknown): void
 }
 
-/** What `EditSession` needs of the text editor. */
+/** The methods of the text editor that `EditSession` calls. */
 export interface TextEditor {
   /** Returns the text if it has changed since the last call. */
   takeChanges(): string | undefined
-  /** Merges a newer stored text (`elsewhere`) into the editor. `known` is the text that the editor had when it was saved. */
+  /**
+   * Merges a newer stored text (`elsewhere`) into the editor, for example from another device. `known` is the text that the
+   * editor had when it was saved.
+   */
   mergeText(known: string, elsewhere: string): Promise<void>
 }
 
@@ -48,7 +51,10 @@ export class EditSession {
   #editor: TextEditor | undefined
   #lastSave: Promise<unknown> = Promise.resolve()
   #isNextWaiting = false
-  /** Whether text from elsewhere is in the entry, but not in the editor yet. Reading the editor now would delete that text. */
+  /**
+   * Whether text from another device or page is in the entry, but not in the editor yet. Reading the editor now would delete
+   * that text.
+   */
   #isMerging = false
   /** The version sent by the save in progress, or null. */
   #sent: Diary | null = null
@@ -68,7 +74,7 @@ export class EditSession {
 
   /**
    * The whole editing state if the core doesn't have all of it yet. It counts as unsaved while a save is in progress, because
-   * the user may have undone that change meanwhile.
+   * the user may have undone the sent change meanwhile.
    */
   get unsaved(): Editing | undefined {
     const unconfirmedSave = this.#sent ?? this.#editing.unconfirmedSave
@@ -77,7 +83,8 @@ export class EditSession {
   }
 
   /**
-   * What the next page must finish if this one ends now. An emptied entry must still be deleted, even if everything is saved.
+   * The editing state that the next page must save if this page ends now. An emptied entry must still be deleted, even if
+   * everything is saved.
    */
   get unfinished(): Editing | undefined {
     return this.unsaved ?? (!this.isNew && isEmptiedNewEntry(this.#editing) ? this.#editing : undefined)
@@ -114,7 +121,7 @@ export class EditSession {
     )
   }
 
-  /** Saves after the save in progress, if there is one. All calls until then share one save. */
+  /** Saves the entry after the save in progress, if there is one. All calls until then share one save. */
   autoSave(): void {
     this.readText()
     if (this.#isNextWaiting) return
@@ -144,7 +151,7 @@ export class EditSession {
    * something couldn't be saved. Deletes an entry that was created here and emptied again.
    */
   async leave(): Promise<void> {
-    // The user can continue to write until the page closes.
+    // Repeats the save if there is new text, because the user can continue to write until the page closes.
     do {
       await this.#finish()
       if (this.isNew || !isEmptiedNewEntry(this.#editing)) continue
@@ -192,7 +199,7 @@ export class EditSession {
     this.#pendingFiles = this.#pendingFiles.then(work).catch((error) => this.#listener.failed(error))
   }
 
-  /** Text that was cut or copied from another entry brings its photos along. */
+  /** Adds the photos that belong to text which was cut or copied from another entry. */
   async #addPastedPhotos(keys: readonly string[]): Promise<void> {
     const medias = await retryCall(() => core.diaryMediaDao.getMediasByKeys(keys))
     if (medias.length > 0) this.apply({ kind: 'add media', medias })
@@ -257,12 +264,12 @@ export class EditSession {
   async #startCopy(key: string): Promise<void> {
     const { id, time, medias } = this.#editing.diary
     const media = medias.find((known) => mediaKeyOf(known) === key)
-    // The media was removed before its copy started.
+    // The user has removed the media before its copy started.
     if (!media) return
     const picked = { ...media, diary: id }
     const copy = await retryCall(() => core.media.saveToLocal(picked, time))
-    // Doesn't call `changed`, because the page would render again after each of 500 copies. It gets the result with the next
-    // save.
+    // Doesn't call `changed`, because the page would render again after each of 500 copies. The page gets the result with the
+    // next save.
     this.#editing = applyEdit(this.#editing, { kind: 'copied', picked, copy })
     this.autoSave()
   }

@@ -17,7 +17,8 @@ export const DiaryDraftHelper = {
   },
 
   /**
-   * Called when an entry was saved. If it has taken over the draft, both have the same creation time, and the draft is removed.
+   * Called when an entry was saved. If the entry was created from the draft, both have the same creation time, and the draft is
+   * removed.
    */
   clearAfter({ createTime }: Pick<Diary, 'createTime'>): void {
     if (DiaryDraftHelper.get()?.diary.createTime === createTime) DiaryDraftHelper.clear()

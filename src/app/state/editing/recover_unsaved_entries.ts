@@ -36,7 +36,7 @@ export const recoverUnsavedEntries = (onRecovered: (id: string) => void): Promis
   })
 
 async function save({ isFinal = false, ...left }: UnsavedEntry): Promise<void> {
-  // This save may have been in progress when the page ended.
+  // The page may have ended during this save. Then nobody knows whether the core has executed it.
   const unconfirmedSave = left.unconfirmedSave ?? entryToSave(left, now()) ?? null
   const noListener = { changed() {}, saved: DiaryDraftHelper.clearAfter, failed() {} }
   // Photos that were added for the text but aren't in it yet must stay in the entry. They appear below the text when the entry
@@ -45,7 +45,10 @@ async function save({ isFinal = false, ...left }: UnsavedEntry): Promise<void> {
   await new EditSession(await withoutDeletions(editing, isFinal), noListener).leave()
 }
 
-/** Longest piece of text that a recovery may delete. Users rarely delete more than this and restore it while they write. */
+/**
+ * Longest piece of text, in characters, that a recovery may delete. Users rarely delete more than this and restore it while
+ * they write.
+ */
 const maxDeletion = 40
 
 /**
@@ -53,8 +56,8 @@ const maxDeletion = 40
  * was cut out that was pasted again later. So a recovery never deletes a photo or a long piece of text. If the entry has been
  * changed since, the recovery only adds missing text and deletes nothing.
  *
- * The final state of a page that was closed normally can't be such an earlier moment. Its deletions are kept: the user may have
- * deleted much while the core wasn't running.
+ * The final state of a page that was closed normally can't be such an earlier moment. If the entry hasn't been changed since,
+ * its deletions are kept: the user may have deleted much while the core wasn't running.
  */
 async function withoutDeletions(editing: Editing, isFinal: boolean): Promise<Editing> {
   const { diary, stored } = editing

@@ -62,12 +62,12 @@ class DeletedDiaries extends Notifier<DeletionStates> {
     if (ids.some((id) => pins.isPinned(id))) await pins.removeDeletedDiary(ids)
   }
 
-  /** Entries may have been restored from the recycle bin, here or on another device. */
+  /** Shows entries again that were restored from the recycle bin, here or on another device. */
   async #forgetRestored(): Promise<void> {
     const ids = [...this.state.keys()].filter((id) => !this.#unsaved.has(id))
     if (ids.length === 0) return
     const restored = await core.diaryPieceDao.getOutlines({ of: 'these', ids })
-    // The user may have deleted one of them again meanwhile.
+    // The user may have deleted a restored entry again meanwhile.
     this.#forget(restored.map(({ id }) => id).filter((id) => !this.#unsaved.has(id)))
   }
 
@@ -83,7 +83,7 @@ class DeletedDiaries extends Notifier<DeletionStates> {
 
 export const deletedDiariesProvider = notifierProvider('deletedDiariesProvider', () => new DeletedDiaries())
 
-/** Returns the same list if nothing in it is gone, so that it doesn't render again. */
+/** Leaves out the entries that are gone. If there are none, returns the same list, so that it doesn't render again. */
 export function withoutDeleted<D extends Pick<Diary, 'id'>>(
   diaries: readonly D[],
   deleted: DeletionStates,

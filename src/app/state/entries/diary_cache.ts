@@ -17,7 +17,7 @@ type Diaries = ReadonlyMap<string, Diary>
 /** Number of cards that are loaded before a list appears. It is more than a screen shows. */
 export const initialCardCount = 6
 
-/** Enough for several screens of every open list. */
+/** Largest number of entries in the cache. It is enough for several screens of every open list. */
 const maxEntries = 500
 
 /**
@@ -56,7 +56,10 @@ class DiaryCache extends Notifier<Diaries> {
     if (missing.length > 0) await this.#load(missing).catch((error) => BugHelper.report(error))
   }
 
-  /** Resolves when the cards show what was written to an entry. What covers them can then disappear without a jump. */
+  /**
+   * Loads an entry again and resolves when its cards show the new version. A page that covers the cards can then close without
+   * a visible jump.
+   */
   async refresh(id: string): Promise<void> {
     if (this.state.has(id)) await this.#load([id]).catch((error) => BugHelper.report(error))
   }
@@ -68,9 +71,9 @@ class DiaryCache extends Notifier<Diaries> {
   }
 
   /**
-   * Changes only these columns of an entry. The change shows at once, and if it can't be saved, it is undone with a message.
-   * When a checkbox in the text is ticked, `readText` is the text in which that happened. If the stored text is a different one
-   * by now, nothing is changed.
+   * Changes only the given columns of an entry. The change shows at once, and if it can't be saved, it is undone with a
+   * message. When a checkbox in the text is ticked, `readText` is the text in which that happened. If the stored text is a
+   * different one by now, nothing is changed.
    */
   async change(diary: Diary, changes: DiaryChanges, readText?: string): Promise<void> {
     const before = this.state.get(diary.id) ?? diary
@@ -107,7 +110,7 @@ class DiaryCache extends Notifier<Diaries> {
     }
   }
 
-  /** Requested entries that weren't found have been deleted. */
+  /** Removes requested entries from the cache that the core hasn't found, because they have been deleted. */
   #show(diaries: readonly Diary[], requestedIds: ReadonlySet<string> = new Set()): void {
     const next = new Map([...this.state].filter(([id]) => !requestedIds.has(id)))
     for (const diary of diaries) {

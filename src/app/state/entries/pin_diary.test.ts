@@ -59,7 +59,7 @@ test('lists the latest pin first, and removes pins of deleted entries with the n
 test("reverts pins that can't be saved, and says so", async () => {
   const { pins, pinned, home } = await openPins()
   await pins.addDiary('a')
-  // As if the disk was removed.
+  // Makes the settings folder unavailable, as if its disk was removed.
   await rename(join(home, 'support'), join(home, 'away'))
   const adding = Promise.all([pins.addDiary('b'), pins.addDiary('c')])
   expect(pinned()).toEqual(['a', 'b', 'c'])

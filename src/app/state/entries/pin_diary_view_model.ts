@@ -32,7 +32,7 @@ class PinDiaryViewModel extends SettingRecordNotifier<'pin_diary'> {
     await this.#show(this.#without([id]), S.unpinDiarySuccess)
   }
 
-  /** Removes the pins of entries that were deleted together. */
+  /** Removes the pins of entries that were just deleted together. */
   async removeDeletedDiary(ids: readonly string[]): Promise<void> {
     if (ids.length > 0) await this.#show(this.#without(ids))
   }
@@ -43,7 +43,7 @@ class PinDiaryViewModel extends SettingRecordNotifier<'pin_diary'> {
     await this.#prune()
   }
 
-  /** Removes the pins of all deleted entries. Not every deletion removes them. */
+  /** Removes the pins of all deleted entries, because a pin can outlive the deletion of its entry. */
   async #prune(): Promise<void> {
     const ids = this.state.diaries.map(({ diaryId }) => diaryId)
     const deleted = await core.diaryPieceDao.queryDeletedDiariesByIds(ids)

@@ -24,7 +24,7 @@ test('counts the entries of the latest selection, including new ones', async () 
   const count = () => container.read(exportStateProvider).count
   exportState.begin({ startDate: CalendarDay.of(2024, 1, 1), endDate: CalendarDay.of(2024, 1, 31) })
   exportState.changeRange(CalendarDay.of(2024, 2, 1), CalendarDay.of(2024, 2, 29))
-  // Two requests for the selections, and one for the new entries.
+  // Two requests count the entries of a selection, and the third one follows because entries were added.
   await vi.waitFor(() => expect(waiting).toHaveLength(3))
   for (const answer of waiting.toReversed()) {
     answer()

@@ -22,7 +22,7 @@ interface ExportConfig {
   readonly exportPath: string
   readonly orderDesc: boolean
   readonly filterTags: readonly Tag[]
-  /** Number of entries that are selected by all this. */
+  /** Number of entries that match the selected days and tags. */
   readonly count: number
 }
 

@@ -13,7 +13,7 @@ import { homeDiaryListProvider } from './home_diary_list.ts'
 import { homeDiaryListViewModelProvider } from './home_diary_list_view_model.ts'
 import { homePageStateProvider } from './home_list_mode.ts'
 
-/** The entries of the list by day, while the home page shows this day in other years. */
+/** The entries of the home page's list, grouped by day, while it shows today's date in other years. */
 export const thatYearThisDayDiariesViewModelProvider = provider<readonly DayWithEntries[]>(
   'thatYearThisDayDiariesViewModelProvider',
   (ref) => {
@@ -36,7 +36,7 @@ export const fiveYearDiaryViewModelProvider = provider<readonly DayWithEntries[]
     const years = { first: fiveYearStartYear || thisYear, last: Math.max(thisYear, fiveYearEndYear) }
     const { query } = ref.watch(homeDiaryListProvider)
     const chosen = ref.watch(calendarDateProvider)
-    // Until the entries of the newly selected day are loaded, the previous ones stay under their own day.
+    // Until the entries of the newly selected day are loaded, the previous entries stay under their own day.
     const day = query?.of === 'month and day' ? query.day : chosen
     return sameDateInYears(day, years, ref.watch(homeDiaryListViewModelProvider), showTimeLineDesc)
   },

@@ -32,14 +32,17 @@ import { homePageStateProvider } from './home_list_mode.ts'
 import { homeQueryProvider } from './home_query.ts'
 
 interface HomeList {
-  /** The mode to which these entries belong. While the next list is loading, the page may already be in another mode. */
+  /**
+   * Mode of the home page to which these entries belong. While the next list is loading, the page may already be in another
+   * mode.
+   */
   readonly mode: HomeDiaryType
   readonly query: OutlineQuery | null
-  /** These entries aren't sorted. `homeDiaryListViewModelProvider` has them in the order of the page. */
+  /** The loaded entries, unsorted. `homeDiaryListViewModelProvider` has them in the order of the page. */
   readonly diaries: readonly DiaryOutline[]
-  /** Position after which the next page begins. Null if all pages are loaded. */
+  /** Position of the last loaded entry, after which loading continues. Null if all entries are loaded. */
   readonly end: TimelineCursor | null
-  /** Id of an entry that the user has just written and expects to see. */
+  /** Id of an entry that the user has just written and expects to see. The list scrolls to it. */
   readonly scrollTarget: string | null
 }
 
@@ -53,8 +56,8 @@ class HomeDiaryList extends Notifier<HomeList> {
   #loading: Promise<void> = Promise.resolve()
   #lastTask: Promise<void> = Promise.resolve()
   /**
-   * Ids of entries that the user has changed here. They stay visible until the next load, even if they no longer belong to this
-   * list.
+   * Ids of entries that the user has changed on this page. They stay visible until the next load, even if they no longer belong
+   * to this list.
    */
   #keptIds = new Set<string>()
 
@@ -86,7 +89,8 @@ class HomeDiaryList extends Notifier<HomeList> {
 
   /** Loads all remaining pages. Throws if that fails. */
   async loadRest(): Promise<void> {
-    // Meanwhile a change in the database can make the list load again, with only the pages that it had.
+    // During the loading, a change in the database can make the list load again, with only the pages that it had. So this
+    // repeats until everything is loaded.
     while (this.state.end) await this.#loadPage(Number.MAX_SAFE_INTEGER)
   }
 
@@ -98,7 +102,7 @@ class HomeDiaryList extends Notifier<HomeList> {
     const { query } = this.state
     const isTimeline = query?.of === 'timeline'
     const isOfShownDay = query?.of === 'day' && query.day === diary.date && !diary.isCapsule
-    // The user has just written the entry and expects to see it, even if its page isn't loaded yet.
+    // The user has just written the entry and expects to see it, even if the list hasn't been loaded up to its day.
     if (isTimeline) this.#keptIds.add(diary.id)
     if ((isTimeline || isOfShownDay) && !this.#loadedIds().has(diary.id))
       this.#show([...this.state.diaries, DiaryOutline.of(diary)])
@@ -111,18 +115,21 @@ class HomeDiaryList extends Notifier<HomeList> {
     if (isElsewhere && !diary.isCapsule) this.ref.notifier(calendarDateProvider).updateDate(diary.date)
   }
 
-  /** Called when the entry that the user expects is visible. */
+  /** Called when the entry to which the list scrolls is visible. */
   clearScrollTarget(): void {
     this.state = { ...this.state, scrollTarget: null }
   }
 
-  /** Shows the new version of an entry. */
+  /** Shows the new version of an entry that the user has changed. */
   updateDiary(diary: Diary): void {
     this.#keptIds.add(diary.id)
     this.#showChanged(diary)
   }
 
-  /** Removes an entry that isn't deleted but no longer belongs to the list, such as a time capsule that was sealed again. */
+  /**
+   * Removes an entry from the list that isn't deleted but no longer belongs there, such as a time capsule that was sealed
+   * again.
+   */
   removeDiary({ id }: Pick<Diary, 'id'>): void {
     this.#keptIds.delete(id)
     this.#show(this.state.diaries.filter((diary) => diary.id !== id))
@@ -141,11 +148,11 @@ class HomeDiaryList extends Notifier<HomeList> {
     })
   }
 
-  /** Loads at least `atLeast` entries, to keep the pages through which the user has scrolled. */
+  /** Loads the list again, with at least `atLeast` entries. So the pages through which the user has scrolled stay. */
   #reload(atLeast = 0): Promise<void> {
     const load = ++this.#latestLoad
     this.#loading = this.#loadList(load, atLeast).catch((error) => {
-      // If the core has stopped, the page already says so, and the list loads again afterwards.
+      // Shows no message if the core has stopped: the page already says so, and the list loads again afterwards.
       if (load !== this.#latestLoad || reasonOf(error) === 'errorStopped') return
       BugHelper.report(error)
       ToastHelper.showToast(S.loadFailedWithError(localizedErrorText(error)))
@@ -159,9 +166,10 @@ class HomeDiaryList extends Notifier<HomeList> {
     const request = query?.of === 'timeline' ? { ...query, count: Math.max(query.count, atLeast) } : query
     const [diaries, pinned] = await Promise.all([
       request ? core.diaryPieceDao.getOutlines(request) : [],
-      // The list is useful without the pinned entries too.
+      // If the pinned entries can't be loaded, the list appears without them.
       this.ref.ready(pinDiaryListViewModelProvider).catch(() => []),
-      // This is shown above the list, and would push the list down if it came later.
+      // The number of entries on this day in earlier years appears above the list. It would push the list down if it came
+      // later.
       this.ref.ready(thisDayThatYearProvider).catch(() => null),
     ])
     if (load !== this.#latestLoad) return
@@ -172,7 +180,7 @@ class HomeDiaryList extends Notifier<HomeList> {
     this.state = { ...this.state, mode, query, diaries, end: request && endOf(request, diaries) }
   }
 
-  /** Returns the entries that the page shows first. */
+  /** Returns the entries whose cards the page shows first. */
   #firstCards(diaries: readonly DiaryOutline[]): readonly DiaryOutline[] {
     const config = this.ref.read(homePageStateProvider)
     const { showTimeLineDesc } = this.ref.read(diaryConfigStateProvider)
@@ -237,7 +245,7 @@ class HomeDiaryList extends Notifier<HomeList> {
       await task(() => load === this.#latestLoad)
     }
     const done = this.#lastTask.then(run)
-    // If this task fails, the next one must still run.
+    // If this task fails, the next task must still run.
     this.#lastTask = done.catch(() => {})
     return done
   }
@@ -253,7 +261,9 @@ class HomeDiaryList extends Notifier<HomeList> {
 
 export const homeDiaryListProvider = notifierProvider('homeDiaryListProvider', () => new HomeDiaryList())
 
-/** Returns the position after which the next page begins. A page that isn't full is the last one. */
+/**
+ * Returns the position after which the next page begins, or null after the last page. A page that isn't full is the last one.
+ */
 function endOf(wanted: OutlineQuery, page: readonly DiaryOutline[]): TimelineCursor | null {
   return wanted.of === 'timeline' && page.length === wanted.count ? (page.at(-1) ?? null) : null
 }

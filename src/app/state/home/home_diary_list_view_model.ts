@@ -13,10 +13,11 @@ const orderedDiariesProvider = provider<readonly DiaryOutline[]>('orderedDiaries
   const { mode, query, diaries } = ref.watch(homeDiaryListProvider)
   const { showTimeLineDesc } = ref.watch(diaryConfigStateProvider)
   const pins = ref.watch(pinDiaryListViewModelProvider).value ?? []
-  // At the start everything must appear together, so that nothing moves down what the user has begun to read.
+  // Shows nothing until the first list is loaded. Pinned and other entries must appear together, so that nothing moves down
+  // what the user has begun to read.
   if (query === null) return []
 
-  // Until the list for the newly chosen mode is loaded, the previous one keeps its own order.
+  // Until the list for the newly chosen mode is loaded, the previous list keeps its own order.
   const shown = mode.type === config.homeDiaryType.type && mode.id === config.homeDiaryType.id
   const listed = new Set(diaries.map(({ id }) => id))
   const isTag = HomeDiaryType.isTag(mode)

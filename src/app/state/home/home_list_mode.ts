@@ -24,7 +24,8 @@ class HomePageState extends SettingRecordNotifier<'home_page_config'> {
   }
 
   override build(): HomePageConfig {
-    // The tag of the list may have been deleted, also on another device. Without this, the page would look like an empty diary.
+    // Switches to the calendar if the tag whose list is shown was deleted, here or on another device. Otherwise the page would
+    // look like an empty diary.
     this.ref.listen(tagListProvider, (tags) => {
       const { id } = this.state.homeDiaryType
       if (id !== '' && !tags.some((tag) => tag.id === id)) this.setAsCalendar()
@@ -33,14 +34,18 @@ class HomePageState extends SettingRecordNotifier<'home_page_config'> {
   }
 
   /**
-   * On a full disk the mode can't be stored, but it must still change, because the user has to look around to free disk space.
+   * On a full disk the home page's mode can't be stored, but it must still change, because the user has to look around to free
+   * disk space.
    */
   protected override async replace(config: HomePageConfig): Promise<boolean> {
     this.state = config
     return (await KVHelper.put('home_page_config', this.toStored(config))) === undefined
   }
 
-  /** Also closes the page or drawer in which the user has chosen the mode, unless `closePage` is false. */
+  /**
+   * Changes what the home page lists. Also closes the page or drawer in which the user has chosen it, unless `closePage` is
+   * false.
+   */
   update(mode: HomeDiaryType, closePage = true): void {
     this.change('homeDiaryType', mode)
     if (!closePage) return
@@ -65,19 +70,19 @@ class HomePageState extends SettingRecordNotifier<'home_page_config'> {
     if (HomeDiaryType.isTag(mode)) this.update({ ...mode, calendarDate: day }, false)
   }
 
-  /** Switches between one day of a tag, at first its latest, and all its days. */
+  /** Switches a tag's list between all its days and a single day, at first the latest one. */
   async toggleTagFilter(): Promise<void> {
     const mode = this.state.homeDiaryType
     if (!HomeDiaryType.isTag(mode)) return
     const filterCalendar = !mode.filterCalendar
     const latest = filterCalendar ? await core.diaryPieceDao.getLatestDayOfTag(mode.id) : null
-    // The user may have chosen another list meanwhile.
+    // Changes nothing if the user has chosen another list meanwhile.
     if (this.state.homeDiaryType !== mode) return
     const calendarDate = filterCalendar ? (latest ?? TimeHelper.getUtcDate()) : null
     this.update({ ...mode, filterCalendar, calendarDate }, false)
   }
 
-  /** This method and the next two take the result of a sheet. It is null if the sheet was closed without a choice. */
+  /** Changes the order of the list. `order` is null if the user has closed the sheet without a choice. */
   changeOrder(mode: HomeDiaryType, order: AppDiaryOrder | null): void {
     const field = orderFieldOf(mode)
     if (order && field) this.change(field, order)

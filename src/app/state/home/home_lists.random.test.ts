@@ -15,7 +15,7 @@ import { homeDiaryListProvider } from './home_diary_list.ts'
 import { homePageStateProvider } from './home_list_mode.ts'
 import { homeQueryProvider } from './home_query.ts'
 
-/** Returns random numbers that are always the same for one seed. */
+/** Returns a random number generator. The same seed always gives the same numbers. */
 function randomOf(seed: number) {
   let state = seed
   return (below: number) => {
@@ -24,7 +24,7 @@ function randomOf(seed: number) {
   }
 }
 
-/** Seeds that have failed once are kept. */
+/** The last seed once made this test fail, so it is kept. */
 const seeds = [...Array.from({ length: 12 }, (_, index) => index + 1), 1199]
 
 test.each(seeds)(
@@ -50,7 +50,7 @@ test.each(seeds)(
       })
     const someEntry = () => `e${random(count)}`
     write()
-    // An answer contains the state at the time of the request, but may arrive much later.
+    // Delays some answers of the core. An answer contains the state at the time of the request, but may arrive much later.
     setCallTransport(async (name, args) => {
       const answer = await call(name, args)
       if (random(2)) await sleep(random(40))

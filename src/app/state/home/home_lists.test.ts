@@ -34,7 +34,7 @@ const { comment, rel, tag } = rowOf
 beforeEach(() => startClockAt('2026-10-24T21:36:00+08:00'))
 afterEach(() => setClockOffset(0))
 
-/** An entry for an hour of a day. */
+/** Creates the row of an entry for this day and hour. */
 const entry = (id: string, day: string | CalendarDay, hour = 9, values: Partial<DiaryPieceData> = {}) => {
   const date = typeof day === 'string' ? (Date.parse(day) as CalendarDay) : day
   const at = new Date(date)
@@ -73,7 +73,7 @@ async function openHome(rows: Partial<RowsByTable> = {}) {
     whole: async (id: string) => db.diaryPieceDao.queryDiaryById(id) as Diary,
     days: () => [...container.read(heatMapInfoProvider)].map(([day, { count }]) => [day, count]),
     lists: (type: HomeEntryFilter, id = '') => home.update(HomeDiaryType.of({ type, id }), false),
-    /** Waits until the page shows these entries. */
+    /** Waits until the home page shows exactly the entries with these ids. */
     becomes: (ids: readonly string[]) => vi.waitFor(() => expect(shown()).toEqual(ids)),
   }
 }
@@ -159,7 +159,7 @@ test('switches to the new day and year at midnight', async () => {
   container.invalidate(todayProvider)
   await becomes(['ahead', 'new year'])
   lists(HomeEntryFilter.calendar)
-  // The selected day is now one of last year.
+  // The selected day is now one of last year, so the title contains the year.
   expect([title, container.read(homeTitleProvider)]).toEqual(['Dec 31 Thu', '12/31/2026 Thu'])
 })
 
@@ -176,7 +176,7 @@ test('ignores a late result of a previous list', async () => {
   })
   lists(HomeEntryFilter.starred)
   await vi.waitFor(() => expect(late).toHaveLength(1))
-  // Until the next list is loaded, the previous one stays.
+  // Until the next list is loaded, the entries of the previous list stay.
   expect(shown()).toEqual(['today'])
   lists(HomeEntryFilter.all)
   await becomes(['today', 'starred'])
@@ -237,7 +237,7 @@ test('shows a new entry at once and switches to its day, but not for a time caps
   await becomes(['yesterday'])
   expect(container.read(calendarDateProvider)).toBe(CalendarDay.of(2026, 10, 23))
 
-  // A changed entry stays visible until the list loads again, even if it no longer belongs there.
+  // A changed entry stays visible until the list loads again, even if it no longer belongs to the list.
   lists(HomeEntryFilter.starred)
   await becomes([])
   await write('star', today, 8, { star: 4 })
@@ -332,7 +332,7 @@ test("switches to the calendar if the tag of the list is gone, and doesn't resto
   })
   expect(next.container.read(calendarDateProvider)).toBe(today)
   expect(next.container.read(homePageStateProvider).homeDiaryType.id).toBe('t')
-  // The new diary has no such tag.
+  // The database of the new core doesn't contain this tag, so the home page returns to the calendar.
   await next.container.notifier(tagListProvider).refresh()
   expect(next.container.read(homePageStateProvider).homeDiaryType.type).toBe(HomeEntryFilter.calendar)
 })
@@ -348,7 +348,8 @@ test('saves only the changed column, even if the caller has an old version', asy
   expect(await whole('a')).toMatchObject({ event: bodyOf('new'), blur: true })
   expect(container.read(diaryCacheProvider).get('a')).toEqual(await whole('a'))
 
-  // A ticked checkbox belongs to the text in which it was ticked.
+  // A ticked checkbox belongs to the text in which it was ticked. If the stored text is a different one by now, nothing is
+  // changed.
   await known.change(old, { event: bodyOf('ticked') }, old.event)
   expect(container.read(diaryCacheProvider).get('a')?.event).toBe(bodyOf('new'))
   await known.change(old, { event: bodyOf('ticked') }, bodyOf('new'))
@@ -382,7 +383,7 @@ test('limits the calendar to a tag only if that is turned on', async () => {
     [today, 1],
     [CalendarDay.of(2026, 10, 1), 1],
   ])
-  // Shows one day of the tag, at first the latest.
+  // Filters the tag's list, so that it shows only one day, at first the latest.
   await home.toggleTagFilter()
   expect(container.read(calendarDateProvider)).toBe(today)
   expect(container.read(homeDiaryListViewModelProvider).map(({ id }) => id)).toEqual(['b'])

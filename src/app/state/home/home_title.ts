@@ -13,7 +13,7 @@ import { homeDiaryListViewModelProvider } from './home_diary_list_view_model.ts'
 import { homePageStateProvider } from './home_list_mode.ts'
 import { homeQueryProvider } from './home_query.ts'
 
-/** Whether the visible entries are the ones that the page must list. Loading takes a moment. */
+/** Whether the home page already shows the list that it should. After a change, loading the new list takes a moment. */
 export const isHomeListCurrentProvider = provider<boolean>('isHomeListCurrentProvider', (ref) =>
   isDeepEqual(ref.watch(homeDiaryListProvider).query, ref.watch(homeQueryProvider)),
 )
@@ -28,8 +28,8 @@ export const homeTitleProvider = provider<string>('homeTitleProvider', (ref) => 
   if (HomeDiaryType.isAll(mode)) return HomeDiaryType.title(mode)
   const tag = ref.watch(drawerTagListProvider).find(({ id }) => id === mode.id)
   const name = HomeDiaryType.isTag(mode) ? `#${tag?.tag ?? ''}` : HomeDiaryType.title(mode)
-  // For starred entries, the number depends on the filter. For a tag it is the number of all its entries, even if only one day
-  // is shown.
+  // Number in the title: for starred entries, it depends on the filter. For a tag it is the number of all its entries, even if
+  // only one day is shown.
   const diaries = HomeDiaryType.isTag(mode)
     ? withoutDeleted(ref.watch(homeDiaryListProvider).diaries, ref.watch(deletedDiariesProvider))
     : ref.watch(homeDiaryListViewModelProvider)

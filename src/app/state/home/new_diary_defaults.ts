@@ -5,13 +5,13 @@ import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_st
 import { HomeEntryFilter } from '#common/records/home/home_diary_type.ts'
 import { homePageStateProvider } from './home_list_mode.ts'
 
-/** Returns the first values of an entry that the user starts from the home page. */
+/** Returns the day and the tag of a new entry that the user starts from the home page. */
 export function newDiaryDefaults(container: ProviderContainer): NewDiary {
   container.notifier(calendarDateProvider).catchUp()
   const { id: tagId, type, filterCalendar } = container.read(homePageStateProvider).homeDiaryType
   const followsCalendar =
     type === HomeEntryFilter.calendar || type === HomeEntryFilter.calendarFive || filterCalendar
-  // A user who adds entries for past days writes for the day that is selected in the calendar.
+  // If the user has chosen to add entries for past days, a new entry gets the day that is selected in the calendar.
   const { isBuLuMode } = container.read(diaryConfigStateProvider)
   const date = followsCalendar && isBuLuMode ? container.read(calendarDateProvider) : undefined
   return { date, tagId }

@@ -10,7 +10,8 @@ import { homeDiaryListProvider } from './home_diary_list.ts'
  */
 export const thatDayReminderProvider = provider<ThatDayInfo | null>('thatDayReminderProvider', (ref) => {
   const { value } = ref.watch(thisDayThatYearProvider)
-  // This must be the mode of the visible list. Otherwise the list would jump while the next one is loading.
+  // Uses the mode of the visible list, not the newly chosen one. Otherwise the visible list would jump while the next one is
+  // loading.
   const { mode } = ref.watch(homeDiaryListProvider)
   const isWanted = ref.watch(diaryConfigStateProvider).showThatDay
   const isAmongOtherYears = HomeDiaryType.isThisDayThatYear(mode) || HomeDiaryType.isCalendarFive(mode)

@@ -6,15 +6,15 @@ import type { LoggedJobKind } from '#common/logging/logged_job_kind.ts'
 
 interface JobLogText {
   readonly text: string
-  /** The latest line. Empty if there is none. */
+  /** The latest line of the log. Empty if there is none. */
   readonly newest: string
-  /** Whether something was written while the log was open. */
+  /** Whether new lines were written while the log was open. */
   readonly hasNewLines: boolean
 }
 
 const events = { import: 'importLogged', sync: 'syncLogged' } as const
 
-/** The log of the latest run. It grows while the run continues. */
+/** The log of the latest import or sync. It grows while the job runs. */
 class JobLog extends Notifier<JobLogText> {
   readonly #kind: LoggedJobKind
 
@@ -27,7 +27,7 @@ class JobLog extends Notifier<JobLogText> {
     this.ref.onDispose(
       onCoreEvent(events[this.#kind], ({ start, text, newest }) => {
         const before = this.state.text.slice(0, start)
-        // The beginning was written before the log was opened, so it must be loaded.
+        // The beginning of the log was written before the page opened it, so the whole log must be loaded.
         if (before.length < start) void this.#load()
         else this.state = { text: before + text, newest, hasNewLines: true }
       }),
@@ -46,7 +46,7 @@ export const jobLogProvider = family((kind: LoggedJobKind) =>
   notifierProvider('jobLogProvider', () => new JobLog(kind), { autoDispose: true }),
 )
 
-/** Log files of the last runs, newest first. */
+/** Log files of the last imports or syncs, newest first. */
 export const jobLogFilesProvider = family((kind: LoggedJobKind) =>
   coreQuery('jobLogFilesProvider', [], () => core[kind].history()),
 )

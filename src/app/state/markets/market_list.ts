@@ -7,7 +7,7 @@ export class MarketList<Item extends { readonly uid: string }> extends CoreQuery
     super([], ask)
   }
 
-  /** Removes an item that was reviewed. */
+  /** Removes an item from the list after it was reviewed. */
   remove(uid: string): void {
     this.state = AsyncValue.value((this.state.value ?? []).filter((item) => item.uid !== uid))
   }

@@ -4,7 +4,7 @@ import { asyncNotifierProvider, family } from '#app/providers/provider.ts'
 import type { MarketTheme, MarketThemeList } from '#common/records/markets/market_theme.ts'
 import { MarketList } from './market_list.ts'
 
-/** The server returns themes page by page. */
+/** The themes in the market. The server returns them page by page. */
 class ThemeMarketList extends MarketList<MarketTheme> {
   readonly #type: MarketThemeList
   /** Number of the last loaded page. An empty page doesn't count, so it is requested again next time. */

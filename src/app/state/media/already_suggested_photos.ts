@@ -13,7 +13,7 @@ export const LastImageHelper = {
     return new Set(typeof stored === 'string' ? stored.split(',').filter(Boolean) : [])
   },
 
-  /** Removes the oldest names if there are too many. */
+  /** Removes the oldest file names if there are too many. */
   addShownImagePaths(names: readonly string[]): void {
     const shown = new Set([...LastImageHelper.getShownImagePaths(), ...names.filter(Boolean)])
     void KVHelper.put(key, [...shown].slice(-maxNames).join(','))

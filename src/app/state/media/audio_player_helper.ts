@@ -27,7 +27,7 @@ class AudioPlayerHelper {
     on('ratechange', () => this.#state.updateSpeed(player.playbackRate))
     on('play', () => this.#state.updateState('playing'))
     on('pause', () => {
-      // The pause event of the previous sound may arrive late.
+      // A pause event only counts while a sound is playing, because that of the previous sound may arrive late.
       if (ref.read(audioStateProvider).state === 'playing') this.#state.updateState('paused')
     })
     on('ended', () => this.#state.updateState('completed'))
@@ -49,14 +49,14 @@ class AudioPlayerHelper {
     await this.#load(media.path)
   }
 
-  /** Plays the loaded sound. `media` is only loaded if there is none. */
+  /** Plays the loaded sound. If none is loaded, loads and plays `media`. */
   async resume(media: DiaryMedia): Promise<void> {
     try {
       // Loading and playing must start at once. If `play` waited for the load, the browser wouldn't accept it as a response to
       // the tap any more.
       await Promise.all([this.#media ? undefined : this.init(media), this.#player.play()])
     } catch (error) {
-      // If the sound is paused right afterwards, `play` is aborted.
+      // If the user pauses the sound right afterwards, `play` fails with an AbortError. That isn't a fault.
       if ((error as Error).name !== 'AbortError') BugHelper.report(error)
     }
   }
@@ -85,7 +85,7 @@ class AudioPlayerHelper {
     return this.#ref.notifier(audioStateProvider)
   }
 
-  /** Also resolves when another sound replaces this one. */
+  /** Loads a sound. Resolves when the browser knows its duration, or when another sound replaces it. */
   #load(path: string): Promise<void> {
     this.#loading.abort()
     this.#loading = new AbortController()

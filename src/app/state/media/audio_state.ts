@@ -6,7 +6,7 @@ type AudioPlayState = 'stopped' | 'playing' | 'paused' | 'completed'
 /** State of the audio player. Times are in ms. */
 interface AudioStateEntity {
   readonly name: string
-  /** A stored media path or a web link. Empty if nothing is loaded. */
+  /** Address of the loaded sound: a stored media path or a web link. Empty if nothing is loaded. */
   readonly url: string
   readonly state: AudioPlayState
   readonly position: number

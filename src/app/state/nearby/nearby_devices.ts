@@ -4,7 +4,7 @@ import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
 import { type LocalNetworkStatus, stoppedLocalNetwork } from '#common/records/nearby/local_network_status.ts'
 
-/** Nearby devices, and what is going on between them and this device. */
+/** Nearby devices, and the state of pairing and transfers between them and this device. */
 class LocalNetworkState extends Notifier<LocalNetworkStatus> {
   build(): LocalNetworkStatus {
     const update = (status: LocalNetworkStatus) => {

@@ -14,7 +14,7 @@ import { valueAtOrFirst } from '#common/records/value_at_or_first.ts'
 import type { Language } from '#common/texts/language.ts'
 import { S } from '#common/texts/s.ts'
 
-/** Fields that store an index into a list of names. */
+/** Fields that store the user's choice as an index into a list of names. */
 const choices = {
   cardType: diaryCardTypes,
   commentButtonType: commentButtonTypes,
@@ -46,7 +46,10 @@ class DiaryConfigState extends SettingRecordNotifier<'diary_preference'> {
     this.change(field, names.indexOf(name))
   }
 
-  /** Does nothing if this language is already in use. So Chinese isn't stored while it is only the default. */
+  /**
+   * Changes the app's language. Does nothing if this language is already in use. So Chinese isn't stored while it is only the
+   * default.
+   */
   setLocale(language: Language): void {
     if (language !== DiaryConfigMapper.applyLocale(this.state)) this.change('locale', language)
   }
@@ -66,7 +69,7 @@ class DiaryConfigState extends SettingRecordNotifier<'diary_preference'> {
     this.change('ballConfig', { ...this.state.ballConfig, showBall })
   }
 
-  /** Always returns true, which tells the caller that its page may close. */
+  /** Stores which picture an empty home page shows. Always returns true, which tells the caller that its page may close. */
   setDiaryPlaceholder(path: string): boolean {
     if (path !== this.state.diaryPlaceholder) this.change('diaryPlaceholder', path)
     return true
@@ -99,7 +102,7 @@ export const diaryCardProvider = provider<DiaryCardType>('diaryCardProvider', (r
   valueAtOrFirst(diaryCardTypes, ref.watch(diaryConfigStateProvider).cardType),
 )
 
-/** The emojis that the user has chosen for the weather, in order. */
+/** The emojis that the user has chosen to be offered as weather, in their order. */
 export const emojiWeathersProvider = provider<readonly string[]>('emojiWeathersProvider', (ref) => {
   const stored = ref.watch(diaryConfigStateProvider).emojiWeathers.split(',')
   return [...new Set(stored)].filter(Boolean)

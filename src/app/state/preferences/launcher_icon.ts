@@ -1,7 +1,7 @@
 import { notifierProvider } from '#app/providers/provider.ts'
 import { SettingNotifier } from '#app/state/setting_notifier.ts'
 
-/** Name of the launcher icon. */
+/** Name of the launcher icon that the user has chosen for the app. */
 class LauncherIcon extends SettingNotifier<string> {
   protected fromStored = (stored: unknown) => (typeof stored === 'string' ? stored : 'MainActivity')
   protected toStored = (icon: string) => icon

@@ -29,10 +29,10 @@ class ProConfigState extends SettingRecordNotifier<'pro_preference'> {
     return itemsOf(this.state[list])
   }
 
-  /** Adds an item before all others. Returns false if the list already contains it. */
+  /** Adds an item to the user's moods or places, before all others. Returns false if it is empty or already there. */
   #add(list: List, typed: string, existHint: (item: string) => string): boolean {
     if (typed === '') return false
-    // The items are separated by commas.
+    // Commas separate the stored items, so a comma within an item is replaced by a Chinese one.
     const item = typed.replaceAll(',', '，')
     const items = this.#itemsOf(list)
     if (items.includes(item.trim())) {
@@ -43,7 +43,7 @@ class ProConfigState extends SettingRecordNotifier<'pro_preference'> {
     return true
   }
 
-  /** Returns the index that the item had, or -1. */
+  /** Removes an item from the user's moods or places. Returns its former index, or -1 if there was no such item. */
   #remove(list: List, item: string): number {
     const items = this.#itemsOf(list)
     const index = items.indexOf(item)

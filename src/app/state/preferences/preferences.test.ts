@@ -86,7 +86,7 @@ test('takes the language of the device at the first start, and keeps it', async 
     ['fr', 'en'],
   ] as const) {
     const { reconnect, settings, locator } = await startInProcessCore({ language: device })
-    // The database is created when it is first used. Its welcome entries keep their language.
+    // The database is created when it is first used. Its welcome entries keep the language of that moment.
     const entries = JSON.stringify(locator.get(AppDb).rows(diaryPiece))
     expect(entries).toContain({ en: 'There is an ancient Chinese poem', zh: '有诗云' }[language])
     vi.stubGlobal('navigator', { language: language === 'en' ? 'zh' : 'en' })
@@ -110,7 +110,7 @@ test('applies the settings for language and vibration', async () => {
   expect([currentLanguage(), haptics.enabled]).toEqual(['en', true])
   await vi.waitFor(() => expect(settings.record('diary_preference')).toMatchObject({ vibrate: true }))
 
-  // The page's own change isn't on the disk yet.
+  // The core changes the settings before the page's own change is on the disk.
   settings.put('diary_preference', '{"locale":"zh"}')
   await vi.waitFor(() => expect(container.read(diaryConfigStateProvider).locale).toBe('zh'))
   expect(currentLanguage()).toBe('zh')

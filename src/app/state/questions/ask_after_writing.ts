@@ -10,7 +10,7 @@ const questionDelay = 1500
 /** Called when the user has finished writing and sees the list again. Asks one of the occasional questions, if one is due. */
 export async function askAfterWriting(ref: Pick<Ref, 'read' | 'notifier'>): Promise<void> {
   await sleep(questionDelay)
-  // If the user has opened another page meanwhile, they are busy.
+  // Asks nothing if the user has opened another page meanwhile, because they are busy.
   if (layers.canPop || (await remindOfSync(ref))) return
   if (!(await askForStoreReview(ref))) await offerToEnableCompressedCopies(ref)
 }

@@ -49,7 +49,7 @@ test('asks for a review from 20 entries on and then every ten days, until the us
   expect(await askForStoreReview(few.container)).toBe(false)
 
   const { container } = await openDiary(20)
-  // An app that isn't published has no page for reviews.
+  // An app that isn't published has no page for reviews, so the user isn't asked for one.
   expect(await askForStoreReview(container)).toBe(false)
   publisherDetails.reviewPage = 'https://www.example.com/review'
   const asked: boolean[] = []

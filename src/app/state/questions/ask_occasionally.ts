@@ -9,16 +9,21 @@ interface Question {
   readonly title: string
   readonly content: string
   readonly confirm: string
-  /** Time of the last question in ms since 1970, 0 for never, or `neverAskAgainTime`. */
+  /**
+   * When the user was last asked this question, in ms since 1970. 0 means never, and `neverAskAgainTime` prevents the question.
+   */
   readonly lastAsked: number
   readonly daysBetween: number
-  /** Returns how many things the user has that the question is about. It is first asked when there are 20. */
+  /**
+   * Returns the number of things that the question is about, such as pictures. The user is first asked when there are 20 of
+   * them.
+   */
   readonly count: () => Promise<number>
 }
 
 interface Answer {
   readonly agrees: boolean
-  /** Time to store for the next question. */
+  /** New value for `lastAsked`, which the caller must store. */
   readonly lastAsked: number
 }
 
@@ -41,7 +46,8 @@ async function ask(question: Question): Promise<Answer | null> {
   const time = now()
   if (lastAsked === 0 && (await count()) < 20) return null
   if (time - lastAsked < daysBetween * aDay) return null
-  // The user may have started to write meanwhile, and would continue in the dialog.
+  // Asks nothing if a page or dialog is open. The user may have started to write meanwhile, and would continue to type in the
+  // new dialog.
   if (layers.canPop) return null
   const answer = await NavigationHelper.showThreeButtonsWarn({
     title,

@@ -7,10 +7,14 @@ import { neverAskAgainTime } from '#common/records/preferences/never_ask_again_t
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 
-/** Tells a user who has written a lot that there is no copy anywhere else. Returns whether it did. */
+/**
+ * Reminds a user who has written a lot that there is no copy of the diary anywhere else. Returns whether it has shown the
+ * reminder.
+ */
 export async function remindOfSync(ref: Pick<Ref, 'notifier'>): Promise<boolean> {
   const isDue = await core.sync.isReminderDue()
-  // The user may have started to write meanwhile, and would continue in the dialog.
+  // Shows no reminder if a page or dialog is open. The user may have started to write meanwhile, and would continue to type in
+  // the new dialog.
   if (!isDue || layers.canPop) return false
   const answer = await NavigationHelper.showThreeButtonsWarn({
     title: S.warmTipKindTitle,

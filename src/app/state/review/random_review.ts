@@ -39,7 +39,7 @@ interface ReviewRound {
 
 let roundCount = 0
 
-/** The entries of the random review in their random order. Deleted entries disappear from it. */
+/** The entries of the random review in their random order. Deleted entries disappear from the review. */
 class RandomReviewDiaries extends AsyncNotifier<ReviewRound> {
   build(): Promise<ReviewRound> {
     const config = this.ref.watch(randomReviewConfigProvider)

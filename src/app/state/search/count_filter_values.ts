@@ -1,7 +1,7 @@
 import type { FilterableSearchResult } from '#common/records/search/filterable_search_result.ts'
 import type { FilterInfo, FilterType } from '#common/records/search/search_info.ts'
 
-/** Number of entries for each tag, mood, place, weather and number of stars. */
+/** Number of found entries for each tag, mood, place, weather and number of stars. */
 export type SearchDiscover = Readonly<Record<FilterType | 'star', ReadonlyMap<string, number>>>
 
 export const SearchDiscover = {
@@ -11,7 +11,10 @@ export const SearchDiscover = {
     discover[filterType].get(name) ?? 0,
 }
 
-/** Counts each entry once per value, so that a number is the length of the list to which it leads. */
+/**
+ * Counts the entries for each value by which the user can filter them. Each entry counts once per value, so the number is the
+ * length of the filtered list.
+ */
 export function findDiscover(diaries: readonly FilterableSearchResult[]): SearchDiscover {
   const discover = {
     tag: new Map<string, number>(),

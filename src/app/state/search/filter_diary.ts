@@ -45,7 +45,7 @@ export function filterDiary(
   return shown.sort((a, b) => direction * (a.time - b.time)).map(({ diary }) => diary)
 }
 
-/** Whether an entry passes every filter. */
+/** Whether an entry passes every filter that the user has chosen for a search result. */
 export const matchesFilters = (diary: FilterableSearchResult, filters: readonly FilterInfo[]): boolean =>
   filters.every(({ filterType, name }) =>
     filterType === 'tag' ? diary.tagIds.includes(name) : diary[filterType] === name,

@@ -15,7 +15,7 @@ const filteredDiariesProvider = provider<readonly FilterableSearchResult[]>(
   },
 )
 
-/** The whole result, before the user's filters. */
+/** All entries that the search has found, before the user filters them. */
 const searchResultProvider = provider<readonly FilterableSearchResult[]>('searchResultProvider', (ref) =>
   withoutDeleted(ref.watch(filteredDiariesProvider), ref.watch(deletedDiariesProvider)),
 )
@@ -30,12 +30,12 @@ export const searchFilterDiaryProvider = provider<readonly FilterableSearchResul
   },
 )
 
-/** The values by which the result can be filtered. */
+/** The tags, moods and other values by which the user can filter the search result. */
 export const searchDiscoverStateProvider = provider('searchDiscoverStateProvider', (ref) =>
   findDiscover(ref.watch(searchResultProvider)),
 )
 
-/** The values by which the entries that are shown can be filtered further. */
+/** The tags, moods and other values by which the user can filter an already filtered search result further. */
 export const searchDiscoverFilterProvider = provider('searchDiscoverFilterProvider', (ref) => {
   const shown = ref.watch(searchFilterDiaryProvider)
   const isWhole = shown === ref.watch(searchResultProvider)

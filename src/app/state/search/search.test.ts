@@ -128,7 +128,7 @@ test('ignores the result of an earlier search', async () => {
   await sleep(20)
   expect(shown()).toBe('c d')
 
-  // While the user is typing, the results for the previous text are out of date.
+  // While the user is typing a new search text, the results for the previous text are out of date.
   late.clear()
   info.search('sea')
   await vi.waitFor(() => expect(late.size).toBe(1))
@@ -148,7 +148,7 @@ test('updates the result when its entries change', async () => {
   db.diaryPieceDao.markDiariesDeleted(['a'], true, 9 as never)
   db.diaryPieceDao.updateDiaryPieceMood(['b'], '😴', 9 as never)
   db.diaryCommentDao.deleteComment('1')
-  // An entry that the user has just changed stays visible, even if the change has removed the word.
+  // An entry that the user has just changed stays in the result, even if the change has removed the searched word.
   await vi.waitFor(() => expect(shown()).toBe('b c d'))
   expect(container.read(searchDiscoverFilterProvider).mood.get('😴')).toBe(1)
 })

@@ -16,13 +16,16 @@ import { filterDiary } from './filter_diary.ts'
 interface Found {
   readonly info: SearchInfo
   readonly diaries: readonly FilterableSearchResult[]
-  /** Whether these are all entries that were found. Otherwise they are only the first ones, and their number means nothing. */
+  /**
+   * Whether `diaries` contains all entries that were found. Otherwise it contains only the first ones, and their number means
+   * nothing.
+   */
   readonly isWhole: boolean
 }
 
 const noResult: AsyncValue<Found> = AsyncValue.value({ info: emptySearch, diaries: [], isWhole: true })
 
-/** Number of entries to load first. A common word is in most entries, and a screen shows six of them. */
+/** Number of search results to load first. A common word is in most entries, and a screen shows six of them. */
 const firstCount = 60
 
 /** Result of the last search. An entry that is changed afterwards stays in it until the next search. */
@@ -40,7 +43,8 @@ class SearchDiary extends Notifier<AsyncValue<Found>> {
   /** Loads the first results separately, so that a search isn't slower in a large diary. */
   async search(info: SearchInfo): Promise<void> {
     const searchId = ++this.#latestSearch
-    // The previous result stays visible meanwhile, unless it was empty: that would look as if this search had found nothing.
+    // The previous result stays visible during the search, unless it was empty: that would look as if the new search had found
+    // nothing.
     const { value } = this.state
     this.state = AsyncValue.loading(value?.diaries.length ? value : undefined)
     const query = this.#queryOf(info)
@@ -48,12 +52,12 @@ class SearchDiary extends Notifier<AsyncValue<Found>> {
       const newestFirst = info.orderType === 'byAddTimeDesc'
       let diaries = await core.diaryPieceDao.findDiaries(query, { count: firstCount, newestFirst })
       const isWhole = diaries.length < firstCount
-      // The result appears together with its first cards.
+      // Loads the entries of the first cards, so that they appear together with the result.
       const first = filterDiary(diaries, info, this.ref.read(tagByIdProvider)).slice(0, initialCardCount)
       await this.ref.notifier(diaryCacheProvider).preload(first.map(({ id }) => id))
       if (searchId !== this.#latestSearch) return
       if (!isWhole) {
-        // Show the first results only if enough of them pass the other conditions.
+        // Shows the first results early only if enough of them pass the other conditions of the search.
         if (first.length === initialCardCount) this.state = AsyncValue.loading({ info, diaries, isWhole })
         diaries = await core.diaryPieceDao.findDiaries(query)
       }

@@ -19,7 +19,7 @@ class SearchInfoState extends Notifier<SearchInfo> {
     core.diaryPieceDao.prepareSearch().catch(() => {})
   }
 
-  /** This method and the next one open the search page with a result. */
+  /** Opens the search page with the result for this text. */
   startSearchByKeyword(keyword: string): void {
     void this.#open({ ...emptySearch, keyword })
     this.search(keyword)
@@ -44,7 +44,7 @@ class SearchInfoState extends Notifier<SearchInfo> {
     else result.clear()
   }
 
-  /** Called when the text field was edited. The visible result belongs to the old text. */
+  /** Called when the user has edited the search text. Removes the visible result, because it belongs to the old text. */
   updateKeyword(keyword: string): void {
     this.state = { ...this.state, keyword, searchedKeyword: '', filters: [] }
     this.ref.notifier(searchDiaryProvider).clear()

@@ -44,7 +44,7 @@ test("selects all entries, including those on pages that aren't loaded yet", asy
 
   setCallTransport(call)
   const choosing = selector.selectAll()
-  // So many new entries make the list load again while all are being selected.
+  // Adds so many new entries that the list loads again while all entries are being selected.
   write('merged', 300)
   await choosing
   expect(chosen()).toEqual([430, true])

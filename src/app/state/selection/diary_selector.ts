@@ -18,9 +18,9 @@ export const selectionBarTag = 'DiaryOp'
 interface DiarySelectorInfo {
   readonly diariesPageType: DiariesType
   readonly isSelecting: boolean
-  /** In the order in which they were selected. Some may have disappeared from the list since. */
+  /** Ids in the order in which the entries were selected. Some entries may have disappeared from the list since. */
   readonly selectedIds: ReadonlySet<string>
-  /** The tag whose list this is, if it is the list of a tag. */
+  /** The tag whose entries are listed. Undefined if the list isn't that of a tag. */
   readonly tag: Tag | undefined
 }
 
@@ -42,7 +42,7 @@ class DiarySelector extends Notifier<DiarySelectorInfo> {
     return noSelection
   }
 
-  /** Lets the user select entries in this list until the bar below it is closed. */
+  /** Lets the user select entries in this kind of list until the panel with the actions is closed. */
   startSelect(diariesPageType: DiariesType): void {
     const { id } = this.ref.read(homePageStateProvider).homeDiaryType
     const tags = this.ref.notifier(drawerTagListProvider)
@@ -70,7 +70,7 @@ class DiarySelector extends Notifier<DiarySelectorInfo> {
       before.diariesPageType === 'search'
         ? this.ref.ready(searchDiaryProvider)
         : this.ref.notifier(homeDiaryListProvider).loadRest()
-    // If the user has changed the selection meanwhile, that change counts.
+    // If the user has changed the selection while the entries were loading, keeps that selection.
     if (!(await loadOrToast(loadAll)) || this.state !== before) return
     this.state = { ...before, selectedIds: new Set(this.ref.read(selectableIdsProvider)) }
   }

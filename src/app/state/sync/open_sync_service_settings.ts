@@ -21,6 +21,6 @@ export function openSyncServiceSettings(type: SyncType): void {
     local: NavigationHelper.goSyncPage,
     localSend: NavigationHelper.goSyncPage,
   }[type]()
-  // If the user was already on this page, the new page replaces the old one, so that Back leaves it.
+  // If the same settings page was already open, closes the old one, so that Back doesn't show it again.
   if (before && before.name === layers.layers.value.at(-1)?.name) layers.close(before)
 }

@@ -20,7 +20,7 @@ export async function startSyncOrToast(start: () => Promise<string | null>): Pro
 export const startConfiguredSync = (...request: Parameters<typeof core.sync.start>): Promise<void> =>
   startSyncOrToast(() => core.sync.start(...request))
 
-/** Tests the settings of a sync service and shows the result. */
+/** Tests the settings of a sync service and shows the result in a toast. */
 export const checkSyncConfigHealth = (type: SyncType): Promise<void> =>
   showResult(S.pleaseWait, () => core.sync.checkConfig(type))
 

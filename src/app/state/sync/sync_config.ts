@@ -8,7 +8,7 @@ import type { Instant } from '#common/time/instant.ts'
 
 type ServiceSwitch = `${(typeof syncPreferencePrefixes)[SyncService]}Sync`
 
-/** For each service, the ones that must be off before it can be turned on. */
+/** For each sync service, the other services that must be off before it can be turned on. */
 const incompatible: Readonly<Record<ServiceSwitch, readonly ServiceSwitch[]>> = {
   aliYunSync: ['webDAVSync', 'localSync'],
   baiduSync: ['webDAVSync', 'localSync'],
@@ -25,7 +25,7 @@ class SyncConfig extends SettingRecordNotifier<'sync_preference'> {
     super('sync_preference')
   }
 
-  /** Turns on a service only if it can work. Otherwise a toast says why not. */
+  /** Changes a sync setting. Turns on a service only if it can work. Otherwise a toast says why not. */
   override change<Field extends keyof SyncPreference>(field: Field, value: SyncPreference[Field]): void {
     if (value === true && field === 'localSync' && this.state.localSyncDir === '') {
       ToastHelper.showToast(S.pickLocalFolderForSyncFirst)
@@ -36,7 +36,10 @@ class SyncConfig extends SettingRecordNotifier<'sync_preference'> {
     }
   }
 
-  /** Also resets the time of the last sync, because the folder may be empty or the user may want to start again. */
+  /**
+   * Stores the folder for the sync and resets the time of the last sync, because the folder may be empty or the user may want
+   * to start again.
+   */
   chooseFolder(folder: string): void {
     void this.replace({ ...this.state, localSyncDir: folder, localSyncTime: 0 as Instant })
   }

@@ -43,7 +43,7 @@ test('shows the state of the sync, also on a new page and after a failure', asyn
   expect(container.read(syncStateProvider)).toMatchObject({ status: 'failure', needSyncing: true })
 
   await rm(join(folder, 'Data'))
-  // The folder is empty now, as if its drive wasn't connected. Choosing it again starts a new sync.
+  // The sync folder is empty now, as if its drive wasn't connected. Choosing the folder again starts a new sync.
   config.chooseFolder(folder)
   await core.sync.start('sync')
   await shows('success')

@@ -26,7 +26,7 @@ class SyncState extends Notifier<SyncStateInfo> {
     return this.#current()
   }
 
-  /** A success is shown only once. A failure stays until the next sync. */
+  /** Called when the user has seen the result of a sync. A success is shown only once. A failure stays until the next sync. */
   noteSeen(): void {
     if (this.state.status !== 'success') return
     this.#seenSync = latestJobOf(syncJob)?.id

@@ -8,7 +8,7 @@ class WebDAVState extends SettingRecordNotifier<'web_dav'> {
     super('web_dav')
   }
 
-  /** Ignores an emptied field, because an account needs all three values. */
+  /** Changes a field of the account. Ignores an emptied field, because an account needs all three values. */
   override change(field: keyof WebDAVInfo, text: string): void {
     if (text !== '') super.change(field, text)
   }

@@ -19,7 +19,7 @@ class DrawerTagList extends Notifier<readonly Tag[]> {
     return this.state.find((tag) => tag.id === id)
   }
 
-  /** Accepts "Daily" as well as "Work/Daily". */
+  /** Finds a tag by its own name, such as "Daily", or with its parent's name, such as "Work/Daily". */
   findTagByName(name: string): Tag | undefined {
     return this.state.find((tag) => TagMapper.fullTag(tag) === name || tag.tag === name)
   }
@@ -33,7 +33,10 @@ class DrawerTagList extends Notifier<readonly Tag[]> {
 
 export const drawerTagListProvider = notifierProvider('drawerTagListProvider', () => new DrawerTagList())
 
-/** A map for lists of entries: there may be hundreds of tags, and each card needs some of them. */
+/**
+ * All tags by their ids. Lists of entries use this map, because there may be hundreds of tags, and each card needs some of
+ * them.
+ */
 export const tagByIdProvider = provider<ReadonlyMap<string, Tag>>(
   'tagByIdProvider',
   (ref) => new Map(ref.watch(drawerTagListProvider).map((tag) => [tag.id, tag])),

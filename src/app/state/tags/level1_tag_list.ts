@@ -13,7 +13,7 @@ class Level1TagList extends Notifier<readonly Tag[]> {
     return buildTagTree(tags)
   }
 
-  /** Sorts Chinese names by their pronunciation as soon as that is loaded. */
+  /** Sorts Chinese names by their pronunciation as soon as the pronunciations are loaded. */
   async #sortByPronunciation(tags: readonly Tag[]): Promise<void> {
     const hasChanged = await PinYin.load(tags.map(({ tag }) => tag))
     if (hasChanged) this.ref.invalidate(level1TagListProvider)

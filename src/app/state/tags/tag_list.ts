@@ -27,7 +27,7 @@ class TagList extends Notifier<readonly Tag[]> {
     do {
       before = this.state
       tags = (await core.diaryTagDao.getUnDeletedTags()).map(DiaryTagDataMapper.toModel)
-      // The user may have added a tag meanwhile, which must not disappear.
+      // Loads the tags again if the list has changed meanwhile. Otherwise a tag that the user has just added would disappear.
     } while (this.state !== before)
     this.state = tags
   }
@@ -52,7 +52,7 @@ class TagList extends Notifier<readonly Tag[]> {
     return this.#add([{ ...newParent, position: -2 }, newTag(ownName, newParent)])
   }
 
-  /** Adds those of these tags that don't exist yet. Doesn't complain about the others. */
+  /** Adds tags with those of these names that don't exist yet. Shows no message about the others. */
   async addMissing(names: readonly string[]): Promise<void> {
     await this.refresh()
     const time = now()
@@ -72,7 +72,7 @@ class TagList extends Notifier<readonly Tag[]> {
     else this.addTag(newName)
   }
 
-  /** Takes the new version of a tag. If it is marked as deleted, the tag disappears. */
+  /** Shows and saves the new version of a tag. If it is marked as deleted, the tag disappears. */
   updateTag(tag: Tag | null): void {
     if (tag) void this.#replace(tag)
   }
@@ -92,7 +92,7 @@ class TagList extends Notifier<readonly Tag[]> {
     return this.state.find(({ tag }) => tag === name)
   }
 
-  /** Returns the last of the tags. */
+  /** Adds tags before all others. Returns the last of the added tags. */
   #add(tags: readonly Tag[]): Tag | null {
     void this.showAndWrite([...tags, ...this.state], () =>
       core.diaryTagDao.addTags(tags.map(TagMapper.toData)),
@@ -103,7 +103,7 @@ class TagList extends Notifier<readonly Tag[]> {
   async #replace(tag: Tag): Promise<void> {
     if (!this.state.some(({ id }) => id === tag.id)) return
     const row = TagMapper.toData(tag)
-    // The given tag comes from the tree and has children and a parent's name. The list needs it without them.
+    // `tag` comes from the tag tree and has children and a parent's name. The list needs it without them.
     const plainTag = DiaryTagDataMapper.toModel(row)
     const tags = this.state.flatMap((known) => (known.id !== tag.id ? known : tag.deleted ? [] : plainTag))
     await this.showAndWrite(tags, () => core.diaryTagDao.updateAll([row]))
@@ -113,7 +113,7 @@ class TagList extends Notifier<readonly Tag[]> {
 export const tagListProvider = notifierProvider('tagListProvider', () => new TagList())
 
 function newTag(name: string, parent?: Tag, time = now()): Tag {
-  // A child can have the same name as its parent and be created at the same time, but their ids must differ.
+  // A child tag can have the same name as its parent and be created at the same time, but their ids must differ.
   const id = IdHelper.uniqueId(AppHelper.facts, time, parent ? `tag_${parent.id}_${name}` : `tag_${name}`)
   return Tag.of({
     id,

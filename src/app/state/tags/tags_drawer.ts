@@ -10,7 +10,7 @@ import { diaryTag } from '#common/tables/tag_table.ts'
 import { drawerSearchTagKeywordProvider } from './drawer_tag_list.ts'
 import { level1TagListProvider } from './level1_tag_list.ts'
 
-/** Which parts of the tags drawer are open. This is stored. */
+/** Which sections of the tags drawer are open. This is stored. */
 class TagsDrawerInfo extends SettingRecordNotifier<'kTagsDrawerInfoPreference'> {
   constructor() {
     super('kTagsDrawerInfoPreference')
@@ -33,9 +33,9 @@ export const tagsCountInfoProvider = coreQuery('tagsCountInfoProvider', [diaryPi
 )
 
 export interface TagSection {
-  /** The stored field that contains whether this section is open. */
+  /** Name of the stored field that says whether this section is open. */
   readonly visibilityKey: Exclude<keyof TagsDrawerVisibility, 'expandTags'>
-  /** First-level tags with their children, and some children without their parent. */
+  /** The tags of this section: first-level tags with their children, and some children without their parent. */
   readonly tags: readonly Tag[]
 }
 

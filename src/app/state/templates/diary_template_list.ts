@@ -28,7 +28,7 @@ export class DiaryTemplateList extends CoreQuery<readonly DiaryTemplateData[]> {
       createTime: time,
       updateTime: time,
     }
-    // Repeats the call after a lost connection. If the user had to add the template again, it could be there twice.
+    // Repeats the call after a lost connection. If the user had to add the template again, there could be two of it.
     const add = () => retryCall(() => core.diaryTemplateDao.addTemplate(added))
     return this.#change([added, ...this.#templates], add)
   }
@@ -40,7 +40,7 @@ export class DiaryTemplateList extends CoreQuery<readonly DiaryTemplateData[]> {
     )
   }
 
-  /** Only marks the row as deleted, so that other devices receive the deletion. */
+  /** Deletes a template. Only marks its row as deleted, so that other devices receive the deletion. */
   deleteTemplate(template: DiaryTemplateData): Promise<boolean> {
     return this.#change(
       this.#templates.filter(({ id }) => id !== template.id),

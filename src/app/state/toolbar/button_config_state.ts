@@ -16,7 +16,7 @@ class ButtonConfigState extends SettingRecordNotifier<'function_button_order_v2'
     this.change('orders', toggled)
   }
 
-  /** Moves a button among the visible ones. `move` has positions in that list. */
+  /** Moves a button of the toolbar. The positions in `move` only count the visible buttons. */
   reorder(visibleIds: readonly FunctionButtonId[], move: readonly [from: number, to: number]): void {
     this.change(
       'orders',

@@ -19,12 +19,12 @@ class RichEditorOrders extends SettingNotifier<readonly RichTextButtonId[]> {
 
   protected fromStored(stored: SettingValue | undefined): readonly RichTextButtonId[] {
     if (stored) return TextButtonOrder.fromText(String(stored))
-    // The core stores the order of an earlier app version under this key.
+    // The core converts the order from an earlier app version and stores it under this key.
     const oldOrder = String(KVHelper.get('rich_text_button_order_v2') ?? '')
     return TextButtonOrder.complete(RichTextButtonConfig.salvage(oldOrder).record.orders.map(({ id }) => id))
   }
 
-  /** Moves a button among the visible ones. `move` has positions in that list. */
+  /** Moves a button for a text format. The positions in `move` only count the visible buttons. */
   reorderRichEditor(
     visibleIds: readonly RichTextButtonId[],
     move: readonly [from: number, to: number],

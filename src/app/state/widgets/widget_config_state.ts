@@ -2,7 +2,7 @@ import { notifierProvider } from '#app/providers/provider.ts'
 import { SettingRecordNotifier } from '#app/state/setting_record_notifier.ts'
 import type { WidgetConfig } from '#common/records/widgets/widget_config.ts'
 
-/** The fields that belong to a single widget. */
+/** Fields of the widget settings that belong to a single widget. */
 export type WidgetPart = Exclude<keyof WidgetConfig, 'enableWidget'>
 
 /** Settings of the home screen widgets. Changes show in the previews at once, and in the widgets after `save`. */
@@ -15,7 +15,7 @@ class WidgetConfigState extends SettingRecordNotifier<'widget_config'> {
     this.state = { ...this.state, [part]: { ...this.state[part], ...changes } }
   }
 
-  /** Returns whether the settings were saved. */
+  /** Saves the settings, so that the widgets use them. Returns whether that succeeded. */
   save(): Promise<boolean> {
     return this.replace(this.state)
   }
