@@ -1,7 +1,7 @@
 export interface DeviceApi {
   /**
-   * Must be called when the user agrees to the privacy notice. Starts what needs this consent and returns the device facts.
-   * Later starts of the core do this themselves.
+   * Must be called when the user agrees to the privacy notice. Starts what needs this consent, and returns facts about the app
+   * and the device. On later starts, the core does this itself.
    */
   initPrivacy(): DeviceFacts
 }

@@ -27,7 +27,7 @@ interface Options {
   onMissing(name: string, error: unknown): void
 }
 
-/** Adds files to an archive. While one is written, the next ones are already being read. */
+/** Adds files to a ZIP archive. While one file is written, the next ones are already being read. */
 export async function addFilesToZip(
   zip: ZipWriter,
   files: readonly ExportedFile[],

@@ -2,7 +2,10 @@ import { isAbsolute, join } from 'node:path'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import type { PathHelper } from './path_helper.ts'
 
-/** The folders that others need synchronously, and the files of stored media paths. */
+/**
+ * Paths of the data root, the image folder and the cache folder, for code that needs them synchronously. Also finds the files
+ * of stored media paths.
+ */
 export class DataFolders {
   readonly dataRoot: string
   readonly imageFolder: string
@@ -14,7 +17,7 @@ export class DataFolders {
     this.cacheRoot = cacheRoot
   }
 
-  /** Creates the folders if they don't exist. */
+  /** Creates the data root, the image folder and the cache folder if they don't exist. */
   static async open(paths: PathHelper): Promise<DataFolders> {
     return new DataFolders(
       await paths.localCacheDir(),

@@ -112,7 +112,7 @@ export class ImportRun {
     await this.#writer.finish()
   }
 
-  /** Logs how many entries and media have been read so far. Some of them may not be written. */
+  /** Logs how many entries and media have been read so far. Not all of them are necessarily imported. */
   logFound({ withMedias }: { readonly withMedias: boolean }): void {
     const { entries, medias } = this.#foundCount
     this.log(withMedias ? S.logToImportWithMedia(entries, medias) : S.logToImport(entries))

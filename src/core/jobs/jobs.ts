@@ -36,7 +36,7 @@ export class Jobs {
     return [...this.#latest.values()]
   }
 
-  /** Starts a job. If one of the same kind is running, returns that one instead. */
+  /** Starts a job. If a job of the same kind is running already, returns the running job instead. */
   start<Result>(kind: JobKind<Result>, work: (context: JobContext) => Promise<Result>): Job<Result> {
     const latest = this.#latest.get(kind.name) as Job<Result> | undefined
     if (latest?.status === 'running') return latest

@@ -6,7 +6,7 @@ import type { Instant } from '#common/time/instant.ts'
 /** Path and size of a stored media file on this device. */
 export interface StoredFile {
   readonly path: string
-  /** Size in bytes, or null if the file doesn't exist. */
+  /** Size of the media file in bytes, or null if the file doesn't exist. */
   readonly size: number | null
 }
 

@@ -51,7 +51,7 @@ export class MediaSaver {
     db.transactionWithoutFsync(() => db.insertIfMissing(diaryMediaTable, row))
   }
 
-  /** Copies the thumbnail of a video, or the video of a live photo. */
+  /** Copies the thumbnail of a video, or the video of a live photo, into the image folder. */
   async #copyThumbnail(media: DiaryMedia, time: Instant): Promise<string | null> {
     const { mediaType, thumbnailPath } = media
     if (!thumbnailPath || (mediaType !== 'video' && mediaType !== 'livePhoto')) return thumbnailPath

@@ -22,8 +22,8 @@ let months = []
 let chosenTag = ''
 
 /**
- * Number of entries that are rendered together. More would block the page for too long, and old notes without a date may all be
- * in one month.
+ * Number of entries that are rendered at once. A whole month could block the page for too long, because old notes without a
+ * date may all be in one month.
  */
 const batchSize = 40
 

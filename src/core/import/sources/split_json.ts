@@ -1,9 +1,6 @@
 import { AppException } from '#common/errors/error_with_reason.ts'
 
-/**
- * Maximum number of records in a JSON text. The next constant limits the length of one record. A small archive can unpack into
- * so many records that they fill the memory.
- */
+/** Maximum number of records in a JSON text. A small archive can unpack into so many records that they fill the memory. */
 const maxPieces = 1_000_000
 const maxPieceLength = 8 << 20
 
