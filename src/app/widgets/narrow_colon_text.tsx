@@ -1,6 +1,6 @@
 import styles from './narrow_colon_text.module.css'
 
-/** A text that may contain a full-width colon. In English it takes less space. */
+/** Shows a text that may contain a full-width colon (：). In English the colon takes less space. */
 export function NarrowColonText({ text }: { readonly text: string }) {
   const [start = '', ...rest] = text.split('：')
   if (rest.length === 0) return text

@@ -1,7 +1,8 @@
 import { useRef } from 'react'
 
 /**
- * Returns a function that does `work`. Calls are ignored while an earlier one is still running, for example after a second tap.
+ * Returns a function that calls `work`. While an earlier call is still running, further calls do nothing, for example after a
+ * second tap.
  */
 export function useSingleRun<Args extends unknown[]>(
   work: (...args: Args) => Promise<unknown>,

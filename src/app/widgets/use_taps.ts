@@ -16,10 +16,11 @@ interface Point {
 }
 
 /**
- * Returns event handlers that tell taps, double taps and long presses on a button apart. The right mouse button and the menu
+ * Returns event handlers that distinguish taps, double taps and long presses on a button. The right mouse button and the menu
  * key count as a long press.
  *
- * The first tap acts at once. A second one closes what the first has opened, and then runs `onDoubleTap`.
+ * The first tap calls `onTap` at once. If a second tap follows quickly, it closes what the first has opened, and then calls
+ * `onDoubleTap`.
  */
 export function useTaps({ onTap, onLongPress, onDoubleTap }: Taps) {
   const press = useRef<Point>(undefined)
@@ -47,7 +48,7 @@ export function useTaps({ onTap, onLongPress, onDoubleTap }: Taps) {
       if (button !== 0) return
       press.current = { x, y }
       const top = layers.layers.value.at(-1)
-      // A dialog may have opened by itself meanwhile. The long press would open a second one.
+      // If a dialog has opened by itself during the long press, the press is ignored. It would open a second dialog.
       pressTimer.current = setTimeout(
         () => layers.layers.value.at(-1) === top && triggerLongPress(),
         longPressTime,
@@ -66,7 +67,10 @@ export function useTaps({ onTap, onLongPress, onDoubleTap }: Taps) {
   }
 }
 
-/** The second tap can land on whatever the first one has opened, so the listener is on the whole window. */
+/**
+ * Calls `onDoubleTap` if a second tap follows quickly. Listens on the whole window, because the second tap can land on whatever
+ * the first one has opened.
+ */
 function awaitSecondTap({ x, y }: Point, onDoubleTap: () => void): void {
   const { length: openCount } = layers.layers.value
   const controller = new AbortController()

@@ -8,33 +8,36 @@ interface Sprite {
   readonly angle: number
 }
 
-/** A ball or spark as a tuple. Posting tuples to the worker takes half the time of posting objects. */
+/** A ball or spark to draw, as a tuple. Sending tuples to the worker takes half the time of sending objects. */
 type SpriteTuple = readonly [mood: string, x: number, y: number, radius: number, angle: number]
 
 export interface Frame {
   readonly sprites: readonly SpriteTuple[]
-  /** Canvas pixels per point. */
+  /** Number of canvas pixels per CSS pixel with which a frame is drawn. */
   readonly ratio: number
 }
 
-/** Messages from the page to the worker: first the canvas and its size in points, then mood pictures and frames. */
+/**
+ * Messages from the page to the worker that draws the balls: first the canvas and its size in CSS pixels, then pictures of
+ * moods and frames.
+ */
 export type CanvasMessage =
   | { readonly canvas: OffscreenCanvas; readonly width: number; readonly height: number }
   | { readonly mood: string; readonly picture: ImageBitmap }
   | Frame
 
 /**
- * A canvas that fills `view`, whose size mustn't change later. A worker draws on it: without a GPU, drawing many rotated
- * pictures is slow, and the page must stay responsive to touch.
+ * A canvas with balls that fills `view`, whose size mustn't change later. A worker draws on it: without a GPU, drawing many
+ * rotated pictures is slow, and the page must stay responsive to touch.
  */
 export class BallCanvas {
-  /** Resolves when the first frame can be seen, and captured by a screenshot. */
+  /** Resolves when the first frame with balls is visible. From then on a screenshot shows them. */
   readonly firstFrame: Promise<unknown>
   readonly #thread = new Worker(new URL('./ball_canvas_worker.ts', import.meta.url), { type: 'module' })
   readonly #pictures = new Map<string, Promise<void>>()
   readonly #minPixelRatio: number
 
-  /** Resting balls are drawn with at least `minPixelRatio` pixels per point. */
+  /** Balls that don't move are drawn with at least `minPixelRatio` canvas pixels per CSS pixel. */
   constructor(view: HTMLElement, minPixelRatio: number, signal: AbortSignal) {
     this.#minPixelRatio = minPixelRatio
     const element = view.appendChild(document.createElement('canvas'))
@@ -65,7 +68,7 @@ export class BallCanvas {
     this.#post({ sprites: tuples, ratio: this.#pixelRatio(isResting) })
   }
 
-  /** Moving balls need no more pixels than the screen has. */
+  /** Returns the number of canvas pixels per CSS pixel. Moving balls need no more than the screen has. */
   #pixelRatio(isResting: boolean): number {
     return isResting ? Math.max(this.#minPixelRatio, devicePixelRatio) : devicePixelRatio
   }

@@ -13,7 +13,7 @@ addEventListener('message', ({ data }: MessageEvent<CanvasMessage>) => {
     context = setup.canvas.getContext('2d') as OffscreenCanvasRenderingContext2D
   } else if ('picture' in data) pictures.set(data.mood, data.picture)
   else {
-    // Several frames may arrive before the next repaint. Only the latest one is drawn.
+    // The page may send several frames before the next repaint. Only the latest one is drawn.
     if (!latest) requestAnimationFrame(draw)
     latest = data
   }
@@ -31,7 +31,8 @@ function draw(): void {
     context.setTransform(cos, sin, -sin, cos, x * ratio, y * ratio)
     context.drawImage(picture, -side / 2, -side / 2, side, side)
   }
-  // The page sees the first frame when this animation frame ends.
+  // Tells the page that the first frame is drawn. It becomes visible when the current animation frame ends, so this waits for
+  // the next one.
   if (isFirstFrame) requestAnimationFrame(() => postMessage('drawn'))
   isFirstFrame = false
 }

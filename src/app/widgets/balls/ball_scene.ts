@@ -7,27 +7,27 @@ import { watchTilt } from './tilt.ts'
 
 interface Contents {
   readonly moods: readonly string[]
-  /** Returns the radius of a mood's ball as a fraction of `radius`. */
+  /** Returns the radius of the ball with this mood as a fraction of `radius`. */
   readonly scaleOf: (mood: string) => number
-  /** Fraction of the height, from the top, in which no ball starts. */
+  /** Fraction of the view's height, from the top, in which no ball starts to fall. */
   readonly above: number
   readonly radius: number
-  /** Returns the URL of a mood's picture. An emoji has none. */
+  /** Returns the URL of a mood's picture. Undefined for an emoji, which has none. */
   readonly urlOf: (mood: string) => string | undefined
 }
 
 /**
- * Largest random reduction of a ball's radius. Balls of exactly one size lock into a regular pattern and no longer roll when
- * the phone is tilted.
+ * Largest fraction by which a ball's radius is reduced at random. Balls of exactly one size lock into a regular pattern and no
+ * longer roll when the phone is tilted.
  */
 const sizeVariation = 0.12
 
-/** Dropping one more ball than this makes all of them burst. */
+/** Largest number of balls. Dropping one more makes all of them burst. */
 const maxBalls = 150
-/** Time in ms for which the view stays empty after all balls have burst. */
+/** Time in ms for which no balls are visible after all of them have burst. */
 const emptyTime = 1800
 
-/** Simulates and draws the balls while they move and are visible. Otherwise it uses no CPU time. */
+/** Simulates and draws balls while they move and are visible. Otherwise it uses no CPU time. */
 export class BallScene {
   readonly world: BallWorld
   readonly #canvas: BallCanvas
@@ -76,7 +76,7 @@ export class BallScene {
   }
 
   /**
-   * Drops one more ball from `position`. Returns false if that was one too many: then all balls burst, and those of the last
+   * Drops one more ball from `position`. Returns false if there are too many: then all balls burst, and those of the last
    * `show` return after `emptyTime`.
    */
   drop(mood: string, position: Position): boolean {
@@ -104,7 +104,7 @@ export class BallScene {
     return false
   }
 
-  /** Whether another page covers the view. The `IntersectionObserver` doesn't notice that. */
+  /** Whether another page covers the balls. The `IntersectionObserver` doesn't notice that. */
   set isCovered(isCovered: boolean) {
     this.#isCovered = isCovered
     this.#updateTiltSensor()
@@ -129,7 +129,7 @@ export class BallScene {
     this.startAnimation()
   }
 
-  /** Starts the animation. Must be called after every change that makes balls move. */
+  /** Starts the animation of the balls. Must be called after every change that makes them move. */
   startAnimation(): void {
     if (this.#frame || !this.#isVisible || this.#signal.aborted) return
     this.#last = 0
@@ -137,7 +137,8 @@ export class BallScene {
   }
 
   readonly #tick = (now: number) => {
-    // At most 1/30 s per frame: after a pause the balls continue where they were, and on a slow phone they move in slow motion.
+    // Simulates at most 1/30 s per frame. So the balls continue where they were after a pause, and move in slow motion on a
+    // slow phone.
     const seconds = Math.min(1 / 30, (now - (this.#last || now - 16)) / 1000)
     this.#last = now
     for (const ball of this.world.balls) {
@@ -152,7 +153,7 @@ export class BallScene {
     this.#frame = moves && this.#isVisible ? requestAnimationFrame(this.#tick) : 0
   }
 
-  /** A new ball with the same mood appears a second later. */
+  /** Lets a ball burst. A new ball with the same mood appears a second later. */
   #burst(ball: Ball): void {
     this.world.remove(ball)
     if (!this.#wantsLessMotion) this.#sparks.push(...createSparks(ball))
@@ -165,7 +166,8 @@ export class BallScene {
   }
 
   /**
-   * Simulates until the balls rest, before they are shown. It works at most 8 ms per frame, so that the page stays responsive.
+   * Simulates until the balls rest, before they are shown. It is for users who have set the device to reduced motion. It works
+   * at most 8 ms per frame, so that the page stays responsive.
    */
   async #simulateUntilRest(): Promise<void> {
     for (let moves = true; moves && !this.#signal.aborted; ) {

@@ -3,23 +3,23 @@ import { middleOf, moveInside, type Outline, type Position, type Shelf } from '.
 
 export interface Ball extends Disc {
   readonly mood: string
-  /** The radius while nobody presses the ball. */
+  /** Normal radius of the ball. It grows while the user presses it. */
   readonly size: number
   isPressed: boolean
 }
 
-/** In points per second. A slower ball counts as resting. */
+/** Speed in CSS pixels per second below which a ball counts as resting. */
 const restSpeed = 5
 /** Time in s for which all balls must rest before the simulation ends. */
 const restTime = 0.4
 
 /**
- * Length of a simulation step in s. Many short steps keep a pile more stable than more work on each step. All steps have the
- * same length, because contacts reuse the impulses of the step before.
+ * Length in s of a step in the simulation of the balls. Many short steps keep a pile more stable than more work on each step.
+ * All steps have the same length, because contacts reuse the impulses of the step before.
  */
 const timeStep = 1 / 240
 
-/** Simulates balls that fall, roll and come to rest within a convex outline. All positions and sizes are in points. */
+/** Simulates balls that fall, roll and come to rest within a convex outline. All positions and sizes are in CSS pixels. */
 export class BallWorld {
   readonly balls = new Set<Ball>()
   readonly outline: Outline
@@ -29,7 +29,7 @@ export class BallWorld {
   #gravity: Position = [0, 2000]
   #held: { ball: Ball; x: number; y: number } | undefined
   #count = 0
-  /** Time in s that has passed but isn't simulated yet. It is less than a step. */
+  /** Time in s that has passed but isn't simulated yet. At most half a step, and negative if the simulation is ahead. */
   #unsimulated = 0
   #sinceWakeUp = 0
   #restedFor = 0
@@ -52,7 +52,7 @@ export class BallWorld {
     this.wakeUp()
   }
 
-  /** Acceleration of all balls in points per second², as x and y. */
+  /** Acceleration of all balls by gravity in CSS pixels per second², as x and y. */
   get gravity(): Position {
     return this.#gravity
   }
@@ -66,9 +66,9 @@ export class BallWorld {
     return [...this.balls].findLast((ball) => Math.hypot(ball.x - x, ball.y - y) <= ball.radius)
   }
 
-  /** Picks up a ball, or moves the one that is held. It follows the finger until `release`, and then flies on. */
+  /** Picks up a ball, or moves the one that the user holds. It follows the finger until `release`, and then flies on. */
   drag(ball: Ball, x: number, y: number): void {
-    // The finger may leave the outline. The ball would then press against the wall.
+    // The finger may leave the outline in which the balls move. The held ball would then press against the wall.
     const [nearX, nearY] = moveInside(this.outline, [x, y], ball.radius)
     this.#held = { ball, x: nearX, y: nearY }
     this.wakeUp()
@@ -83,7 +83,9 @@ export class BallWorld {
     this.wakeUp()
   }
 
-  /** Advances the simulation. Returns whether anything still moves. If not, nothing moves until `wakeUp` is called. */
+  /**
+   * Advances the simulation by this time. Returns whether any ball still moves. If not, none moves until `wakeUp` is called.
+   */
   step(seconds: number): boolean {
     this.#unsimulated += seconds
     const steps = Math.round(this.#unsimulated / timeStep)
@@ -91,7 +93,7 @@ export class BallWorld {
     this.#contacts = this.#findContacts(steps * timeStep)
     const contacts = [...this.#contacts.values()]
     for (const contact of contacts) contact.measure()
-    // Damping grows with time. Without it a pile keeps creeping for half a minute.
+    // Damping grows with time. Without it a pile of balls keeps creeping for half a minute.
     const damping = Math.max(0, this.#sinceWakeUp - 1.5) ** 2
     for (let n = 0; n < steps; n++) {
       for (const ball of this.balls) this.#accelerate(ball, timeStep, damping)
@@ -124,7 +126,8 @@ export class BallWorld {
   #accelerate(ball: Ball, seconds: number, damping: number): void {
     let [x, y] = this.#gravity
     if (this.#held?.ball === ball) {
-      // A spring between finger and ball. Its force is limited, so that the held ball isn't pushed through others.
+      // The held ball hangs on a spring from the finger. The spring's force is limited, so that the ball isn't pushed through
+      // others.
       x += (this.#held.x - ball.x) * 1400 - ball.speedX * 60
       y += (this.#held.y - ball.y) * 1400 - ball.speedY * 60
       const scale = Math.min(1, 20_000 / Math.hypot(x, y))
@@ -137,7 +140,10 @@ export class BallWorld {
     ball.spin /= 1 + (0.8 + damping) * seconds
   }
 
-  /** Returns all pairs that may touch within this frame. Contacts that existed before keep their impulses. */
+  /**
+   * Returns the contacts of all balls that may touch something within this frame. Contacts that existed before keep their
+   * impulses.
+   */
   #findContacts(seconds: number): Map<number, Contact> {
     const found = new Map<number, Contact>()
     const addContact = (ball: Ball, other: Ball | Wall | Shelf, key: number) =>
@@ -163,7 +169,7 @@ export class BallWorld {
     return found
   }
 
-  /** Pushes a ball back inside when other balls press it through a wall. */
+  /** Moves a ball back inside the outline when other balls have pressed it through a wall. */
   #keepInside(ball: Ball): void {
     for (const { x, y, inX, inY } of this.#walls) {
       const overlap = ball.radius - 0.5 - (ball.x - x) * inX - (ball.y - y) * inY

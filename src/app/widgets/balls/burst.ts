@@ -1,10 +1,10 @@
 import type { Ball } from './ball_world.ts'
 import type { Position } from './outline.ts'
 
-/** Speed at which the radius of a ball changes, in points per second. */
+/** Speed at which the radius of a pressed or released ball changes, in CSS pixels per second. */
 const growthSpeed = 50
 
-/** Grows a ball while it is pressed, and shrinks it to its normal size after that. Returns whether it has burst. */
+/** Grows a ball while the user presses it, and shrinks it to its normal size after that. Returns whether it has burst. */
 export function growOrShrink(ball: Ball, seconds: number): boolean {
   const difference = (ball.isPressed ? 2 : 1) * ball.size - ball.radius
   ball.radius += Math.sign(difference) * Math.min(Math.abs(difference), growthSpeed * seconds)
@@ -19,11 +19,11 @@ export interface Spark {
   y: number
   speedX: number
   speedY: number
-  /** Time in s until the spark disappears. */
+  /** Time in s until this spark of a burst ball disappears. */
   timeLeft: number
 }
 
-/** Returns the small pieces that fly out of a bursting ball. */
+/** Returns the sparks that fly out of a bursting ball. */
 export const createSparks = ({ mood, x, y }: Ball): Spark[] =>
   Array.from({ length: 16 }, () => ({
     mood,

@@ -5,7 +5,7 @@ import { requestTiltPermission } from './tilt.ts'
 
 /** Time in ms that a finger must stay in place before the ball under it grows. */
 const longPressTime = 300
-/** Distance in points that a finger may move and still count as staying in place. */
+/** Distance in CSS pixels that a finger may move and still count as staying in place. */
 const moveTolerance = 8
 
 /** Lets the user drag and throw balls, or press one until it bursts. A touch beside the balls scrolls the page as usual. */
@@ -20,7 +20,7 @@ export function enableDragging(view: HTMLElement, scene: BallScene, signal: Abor
     const [touch] = event.changedTouches
     if (!touch || !world.ballAt(...positionOf(touch))) return
     event.preventDefault()
-    // Otherwise a drawer or a page that can be swiped away would move with the ball.
+    // Otherwise a drawer, or a page that can be swiped away, would move together with the ball.
     event.stopPropagation()
   }
   const onDown = (event: PointerEvent) => {
@@ -53,13 +53,13 @@ export function enableDragging(view: HTMLElement, scene: BallScene, signal: Abor
     world.release()
     scene.startAnimation()
   }
-  // Cancelling `touchstart` stops the browser from scrolling only when a ball was touched. `touch-action` would stop it
+  // Cancelling `touchstart` stops the browser from scrolling only if a ball was touched. `touch-action` would stop it
   // everywhere on the view.
   view.addEventListener('touchstart', onTouch, { signal, passive: false })
   view.addEventListener('pointerdown', onDown, { signal })
   view.addEventListener('pointermove', onMove, { signal })
   view.addEventListener('lostpointercapture', onUp, { signal })
-  // An iPhone asks the user for permission. Just after moving a ball, they understand why.
+  // An iPhone asks the user for permission to use the motion sensor. Just after moving a ball, the user understands why.
   view.addEventListener('pointerup', () => held && void requestTiltPermission(), { signal })
 }
 

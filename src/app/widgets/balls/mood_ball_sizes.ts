@@ -1,10 +1,7 @@
 import { clamp } from '#common/numbers/clamp.ts'
 import type { BallDisplayMode } from '#common/records/preferences/ball_config.ts'
 
-/**
- * Pairs of a number of moods and how many balls then fit side by side in the view. The first pair whose number is large enough
- * applies.
- */
+/** Pairs of a largest number of moods, and how many balls then fit side by side in the view. */
 const ballsAcross = [
   [15, 5],
   [20, 6],
@@ -14,8 +11,9 @@ const ballsAcross = [
 ] as const
 
 /**
- * Returns one ball per mood, or in the mode `grouped` one per different mood, whose size grows with its count. `listed` has one
- * mood per line: as a string it stays equal, and the balls stay in place, while other data of the entries changes.
+ * Returns one ball for each mood. In the mode `grouped`, equal moods share one ball, whose size grows with their number.
+ * `listed` has one mood per line. As long as this string stays equal, the balls stay in place, even if other data of the
+ * entries changes.
  */
 export function moodBallSizes(listed: string, mode: BallDisplayMode) {
   const moods = listed ? listed.split('\n') : []

@@ -14,30 +14,27 @@ import styles from './mood_balls.module.css'
 import { areaOf, type Outline, type Position, type Shelf } from './outline.ts'
 
 interface Props {
-  /**
-   * The moods, with one ball for each. All balls start again when this is a new array, so pass the same one while nothing
-   * changes.
-   */
+  /** The moods, with one ball for each. A new array makes all balls fall again, so pass the same one while nothing changes. */
   readonly moods: readonly string[]
-  /** Returns the outline within which the balls move, for a view of this size. */
+  /** Returns the outline within which the balls move, for a view of this width and height. */
   readonly outline: (width: number, height: number) => Outline
-  /** Returns a shelf on which balls can come to rest too. It is measured when the balls are created. */
+  /** Returns a shelf on which balls can come to rest, as well as on the ground. It is measured when the balls are created. */
   readonly shelf?: () => Shelf | undefined
-  /** Returns the radius of a ball for a view of this width. Balls become smaller when they don't fit. */
+  /** Returns the radius of a ball for a view of this width. The balls become smaller if they don't all fit. */
   readonly radius: (width: number) => number
-  /** Radius of each mood's balls as a fraction of the largest. Without it, all balls have the same size. */
+  /** Radius of the ball of each mood as a fraction of the largest. Undefined: all balls have the same size. */
   readonly shares?: ReadonlyMap<string, number>
-  /** Fraction of the height, from the top, in which no ball starts, so that nothing there is hidden. */
+  /** Fraction of the view's height, from the top, in which no ball starts to fall, so that nothing there is hidden. */
   readonly above?: number
-  /** The mood that the user has just added. Each new object drops one more ball. */
+  /** The mood that the user has just added. Each new object drops one more ball, even with the same mood. */
   readonly dropped?: DroppedMood | undefined
-  /** Describes the balls for screen readers. */
+  /** Describes the balls with moods for screen readers. */
   readonly label: string
 }
 
 interface DroppedMood {
   readonly mood: string
-  /** Position in window coordinates from which the new ball drops. */
+  /** Position in the window, in CSS pixels, from which the new ball drops. */
   readonly from: Position
 }
 
@@ -46,7 +43,7 @@ interface DroppedMood {
  */
 const maxFill = 0.62
 
-/** Balls with moods that fall and come to rest. The user can throw one, or press it until it bursts. */
+/** Balls with moods that fall and come to rest. The user can throw a ball, or press it until it bursts. */
 export function MoodBalls(props: Props) {
   const { moods, outline, shelf, radius, shares, above = 0, dropped, label } = props
   const minPixelRatio = useContext(MinPixelRatio)

@@ -1,12 +1,12 @@
-/** Width of a mood's picture divided by the ball's diameter. With this ratio the round faces touch when their balls do. */
+/** Width of a mood's picture divided by the diameter of its ball. With this ratio the round faces touch when their balls do. */
 const pictureScale = 1.17
 
 /** Returns the width and height at which a mood's picture is drawn for a ball of this radius. */
 export const pictureSize = (radius: number): number => 2 * pictureScale * radius
 
 /**
- * Draws a mood once, at the resolution of the screen, so that it can be copied 60 times a second. `url` is the address of its
- * picture; an emoji has none.
+ * Draws the picture of a mood once, at the resolution of the screen, so that it can be copied 60 times a second. `url` is
+ * undefined for an emoji, which is drawn as text.
  */
 export async function drawMood(
   mood: string,
@@ -22,7 +22,7 @@ export async function drawMood(
   if (url) {
     const picture = new Image()
     picture.src = url
-    // If the picture is missing, the ball is drawn without a face.
+    // If the picture of a mood is missing, its ball is drawn without a face.
     const isLoaded = await picture.decode().then(
       () => true,
       () => false,

@@ -1,6 +1,6 @@
 export type Position = readonly [x: number, y: number]
 
-/** Corners of the closed polygon that bounds the balls. The first one isn't repeated at the end. */
+/** Corners of the closed polygon in which the balls move. The first corner isn't repeated at the end. */
 export type Outline = readonly Position[]
 
 export const boxOutline = (width: number, height: number): Outline => [
@@ -11,13 +11,15 @@ export const boxOutline = (width: number, height: number): Outline => [
 ]
 
 /**
- * An outline with a margin of 8 points, for a view with a visible border: stalks and tails stick out of the balls and would
- * cross it.
+ * Returns an outline with a margin of 8 CSS pixels, for a view with a visible border. The pictures on the balls are slightly
+ * larger than the balls and would cross the border.
  */
 export const framedOutline = (width: number, height: number): Outline =>
   boxOutline(width - 16, height - 16).map(([x, y]) => [x + 8, y + 8])
 
-/** The inside of a bottle. Both bottle pictures are exactly as wide and high as this outline. */
+/**
+ * Returns the outline of the inside of a bottle with balls. The bottle's picture is exactly as wide and high as this outline.
+ */
 export function bottleOutline(width: number, height: number): Outline {
   const at = (x: number, y: number): Position => [x * width, y * height]
   const corner = (from: Position, middle: Position, to: Position) => [
@@ -45,7 +47,9 @@ function curveThrough(from: Position, middle: Position, to: Position): Position[
   })
 }
 
-/** Returns how far inside the outline a point is, negative outside, and the nearest point of the outline. */
+/**
+ * Returns how far inside the outline a point is, or a negative number if it is outside, and the nearest point of the outline.
+ */
 export function depthAt(outline: Outline, x: number, y: number): { depth: number; wall: Position } {
   let isInside = false
   let nearest = Number.POSITIVE_INFINITY
@@ -72,7 +76,7 @@ export const areaOf = (outline: Outline): number =>
     }, 0),
   )
 
-/** Returns the position itself, or one near it that is about `margin` inside. The outline must be convex. */
+/** Returns the position itself, or the nearest one that is about `margin` inside the outline. The outline must be convex. */
 export function moveInside(outline: Outline, [x, y]: Position, margin: number): Position {
   const { depth, wall } = depthAt(outline, x, y)
   if (depth >= margin) return [x, y]
@@ -87,7 +91,7 @@ export const middleOf = (outline: Outline): Position => [
   outline.reduce((sum, [, y]) => sum + y, 0) / outline.length,
 ]
 
-/** A horizontal bar with round ends, on which balls can come to rest. It is as thick as twice its radius. */
+/** A horizontal bar with round ends, on which balls can come to rest. Its thickness is twice its radius. */
 export interface Shelf {
   readonly left: number
   readonly right: number

@@ -1,9 +1,8 @@
 import { depthAt, nearestOnShelf, type Outline, type Position, type Shelf } from './outline.ts'
 
 /**
- * Returns where `count` balls start to fall: in rows from the top, without overlap, because overlapping balls would burst
- * apart. There are fewer positions if not all balls fit. `above` is the fraction of the height, from the top, in which no ball
- * starts.
+ * Returns where `count` balls start to fall: in rows from the top, without overlap, because overlapping balls would fly apart.
+ * There are fewer positions if not all balls fit. `above` is the fraction of the height, from the top, in which no ball starts.
  */
 export function startingPositions(
   count: number,
@@ -24,7 +23,7 @@ export function startingPositions(
       if (depthAt(outline, x, y).depth >= radius - 0.01 && !touchesShelf(x, y)) positions.push([x, y])
     }
   }
-  // A small random offset. Exactly aligned balls would come to rest in columns.
+  // Moves each ball by a small random distance. Exactly aligned balls would come to rest in columns.
   return positions.slice(0, count).map(([x, y]) => [x + (Math.random() - 0.5) * 0.4, y])
 }
 

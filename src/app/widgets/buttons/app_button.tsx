@@ -5,7 +5,7 @@ interface Props {
   readonly text: string
   readonly onTap: () => void
   readonly look?: 'primary' | 'secondary' | 'danger' | 'link'
-  /** A small button is as wide as its text. The others fill the available width. */
+  /** A small button is as wide as its text. The other sizes fill the available width. */
   readonly size?: 'small' | 'regular' | 'large'
   readonly isDisabled?: boolean
 }
@@ -17,7 +17,8 @@ export function AppButton({ text, onTap, look = 'primary', size = 'regular', isD
       type="button"
       className={classNames.filter(Boolean).join(' ')}
       disabled={isDisabled}
-      // Other buttons may be tapped several times quickly, for example to go from day to day.
+      // Only the primary button ignores the second tap of a double tap. Other buttons may be tapped several times quickly, for
+      // example to go from day to day.
       {...(look === 'primary' && ignoresDoubleTap)}
       onClick={() => onTap()}
     >

@@ -8,7 +8,7 @@ import styles from './app_circle_button.module.css'
 
 interface Props {
   readonly icon: Icon
-  /** Name of the button for screen readers, in place of the icon. */
+  /** Name of the icon button for screen readers. */
   readonly label: string
   readonly onTap: () => void
 }
@@ -44,12 +44,12 @@ export function AppCircleSecondaryView(props: Props) {
   return <CircleButton {...props} look="secondary" />
 }
 
-/** Closes a sheet or a field and applies what was entered. */
+/** Round button with a check mark: closes a sheet or text field and applies what the user has entered. */
 export function AppConfirmView({ onTap }: Pick<Props, 'onTap'>) {
   return <AppCirclePrimaryButton icon={CheckIcon} label={S.done} onTap={onTap} />
 }
 
-/** Closes a sheet or a field without applying what was entered. */
+/** Round button with a cross: closes a sheet or text field without applying what the user has entered. */
 export function AppClearView({ onTap }: Pick<Props, 'onTap'>) {
   return <AppCircleSecondaryView icon={XIcon} label={S.close} onTap={onTap} />
 }

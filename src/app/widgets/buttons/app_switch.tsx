@@ -10,13 +10,13 @@ interface Props {
   readonly label: string
 }
 
-/** In px: how far the thumb travels, and how far a finger must move before it drags the thumb. */
+/** Distances in px: how far the switch's thumb can move, and how far a finger must move before it drags the thumb. */
 const travel = 20
 const dragThreshold = 6
 
-/** A controlled switch: a tap only calls `onChanged`, and the position follows `value`. */
+/** A switch that turns a setting on or off. Its position always follows `value`: a tap only calls `onChanged`. */
 export function AppSwitch({ value, onChanged, label }: Props) {
-  /** Position of the thumb while a finger drags it, from 0 (off) to 1 (on). */
+  /** Position of the switch's thumb while a finger drags it, from 0 (off) to 1 (on). */
   const [dragPosition, setDragPosition] = useState<number>()
   const drag = useRef<{ x: number; from: number } | undefined>(undefined)
   const wasDragged = useRef(false)
@@ -44,7 +44,8 @@ export function AppSwitch({ value, onChanged, label }: Props) {
     if (dragPosition !== undefined && dragPosition >= 0.5 !== value) onChanged?.(!value)
   }
   const onClick = ({ detail }: MouseEvent) => {
-    // The click that follows a drag. A click from the keyboard has detail 0 and always counts.
+    // The click that follows a drag of the switch must not change it again. A click from the keyboard has `detail` 0 and always
+    // counts.
     if (wasDragged.current && detail > 0) return
     onChanged?.(!value)
     haptics.lightImpact()

@@ -4,16 +4,16 @@ import { useTaps } from '#app/widgets/use_taps.ts'
 import styles from './icon_button.module.css'
 
 interface Props {
-  /** Name of the button for screen readers, in place of the icon. */
+  /** Name of the icon button for screen readers. */
   readonly label: string
   readonly onTap: () => void
   readonly onLongPress?: () => void
-  /** Whether both of two quick taps count, as on a button that goes from folder to folder. */
+  /** Whether both taps of a double tap count, as on a button that goes from folder to folder. */
   readonly isStep?: boolean
   readonly children: ReactNode
 }
 
-/** An icon button whose touch area is larger than the icon. */
+/** An icon button. The area that reacts to a touch is larger than the icon. */
 export function IconButton({ label, onTap, onLongPress, isStep = false, children }: Props) {
   const taps = useTaps({ onTap, onLongPress })
   return (

@@ -6,7 +6,9 @@ interface Props {
   readonly onTap: () => void
 }
 
-/** Opens the market, where users share what they have made. It is shown above the list of the user's own items. */
+/**
+ * Button that opens the market, where users share their themes or templates. It is shown above the list of the user's own ones.
+ */
 export function OpenMarketButton({ text, onTap }: Props) {
   return (
     <button type="button" className={styles.button} onClick={() => onTap()}>

@@ -7,11 +7,11 @@ interface Props<Value> {
   readonly segments: readonly { readonly text: string; readonly value: Value }[]
   readonly value: Value
   readonly onChange: (value: Value) => void
-  /** Whether the chosen segment is filled with a colour or has a raised surface. */
+  /** Appearance of the chosen segment: `pill` is filled with a colour, `raised` looks like a raised surface. */
   readonly look?: 'pill' | 'raised'
 }
 
-/** A segmented control: a few short texts side by side, one of which is chosen. */
+/** A few short texts side by side, of which the user chooses one (segmented control). */
 export function SegmentedControl<Value extends string | number | boolean>(props: Props<Value>) {
   const { label, segments, value, onChange, look = 'pill' } = props
   const choose = (chosen: Value) => {

@@ -8,7 +8,7 @@ interface Props {
   readonly children: ReactNode
 }
 
-/** The last button in the bar below a text field. It sends or saves the text. */
+/** Button at the end of the bar below a text field. It sends or saves the text. */
 export function SendButton({ label, onTap, children }: Props) {
   return (
     <button

@@ -3,17 +3,17 @@ import type { ComponentType, ReactElement } from 'react'
 import { useTaps } from '#app/widgets/use_taps.ts'
 import styles from './toolbar_svg_item.module.css'
 
-/** An icon from the icon library, or a component with the same props. */
+/** Type of a toolbar icon: one from the icon library, or a component with the same props. */
 export type ToolbarIcon = ComponentType<Pick<IconProps, 'size' | 'weight'>>
 
 interface Props {
   readonly icon: ToolbarIcon
-  /** Shown in place of the icon, for example the chosen mood. */
+  /** Shown in the toolbar in place of the icon, for example the mood that the user has chosen. */
   readonly customIcon?: ReactElement | undefined
   readonly label: string
-  /** Size of the icon in px. */
+  /** Size of the toolbar icon in px. */
   readonly size?: number | undefined
-  /** Whether the entry already has a value of this kind, for example a mood or a place. */
+  /** Whether the entry already has what this toolbar button adds, for example a mood or a place. */
   readonly selected: boolean
   readonly disabled?: boolean
   readonly onTap?: () => void

@@ -13,7 +13,7 @@ interface Props {
   readonly summary: DiaryCount | undefined
 }
 
-/** A day of the plain calendar: its number, and a dot if it has entries. */
+/** A day in the plain calendar: its number, and a dot if the day has entries. */
 export function CalendarCell({ day, isSelected, summary }: Props) {
   return (
     <span
@@ -29,7 +29,7 @@ export function CalendarCell({ day, isSelected, summary }: Props) {
 
 interface BigCellProps extends Props {
   readonly style: CalendarCellStyle
-  /** Whether a day with a picture or a mood shows its number too. */
+  /** Whether a calendar day with a picture or a mood also shows its number. */
   readonly showDate: boolean
 }
 

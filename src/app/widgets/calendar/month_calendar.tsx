@@ -16,41 +16,41 @@ import styles from './month_calendar.module.css'
 
 interface Props {
   readonly selected: CalendarDay
-  /** Default: the style that the user has chosen for the home page. */
+  /** What the days of the calendar look like. Undefined: as the user has chosen for the home page. */
   readonly cellStyle?: CalendarCellStyle
-  /** Whether days with a picture or a mood show their number. Default: the user's choice for the home page. */
+  /** Whether days with a picture or a mood show their number. Undefined: as the user has chosen for the home page. */
   readonly showDate?: boolean
-  /** What each day shows. Default: the same as on the home page. */
+  /** The picture, mood and number of entries of each day. Undefined: the same as on the home page. */
   readonly days?: ReadonlyMap<CalendarDay, DiaryCount> | undefined
-  /** Whether the selected day is highlighted. It isn't in pictures that the user shares. */
+  /** Whether the calendar highlights the selected day. It doesn't in pictures that the user shares. */
   readonly marksSelected?: boolean
-  /** Called with the first day of the month that the user has turned to. */
+  /** Called when the user has swiped to another month, with its first day. */
   readonly onTurn: (month: CalendarDay) => void
   readonly onChoose: (day: CalendarDay) => void
 }
 
-/** A calendar whose months the user swipes through, from the earliest month that can be chosen to the current one. */
+/** A calendar whose months the user swipes through. The last one is usually the current month. */
 export function MonthCalendar(props: Props) {
   const { selected, cellStyle, showDate, days, marksSelected = true, onTurn, onChoose } = props
   const { startDayOfWeek, calendar } = useWatch(secondaryConfigStateProvider)
   const style = cellStyle ?? valueAtOrFirst(calendarCellStyles, calendar)
   const firstWeekday = startDayOfWeek === 1 ? 1 : 0
   const today = useWatch(todayProvider)
-  // Includes the month of the selected day: an entry may be very old or dated in the future.
+  // The calendar must include the month of the selected day: an entry may be very old or dated in the future.
   const first = Math.min(TimeHelper.defaultMinDate, TimeHelper.getMonthFirstDay(selected)) as CalendarDay
   const last = TimeHelper.getMonthFirstDay(Math.max(today, selected) as CalendarDay)
   const months = useMemo(
     () => firstDaysOfMonths(first, last).map((month) => ({ id: String(month), month })),
     [first, last],
   )
-  // The month that fills most of the view during a swipe. The calendar's height follows it.
+  // The month that fills most of the calendar during a swipe. The calendar's height follows it.
   const [visibleMonth, setVisibleMonth] = useState(selected)
   const weekdays = weeksOfMonth(today, firstWeekday)[0] ?? []
   return (
     <div
       className={styles.calendar}
       data-small={style === 'none'}
-      // During a swipe. Capturing a picture of the page waits until this is false.
+      // True while the user swipes to another month. Capturing the page as a picture waits until this is false.
       aria-busy={!TimeHelper.isSameYearMonth(visibleMonth, selected)}
     >
       <div className={styles.weekdays}>

@@ -11,8 +11,8 @@ const weekdays = [
 ] as const
 
 /**
- * The headings of a month's seven columns. The week always begins on Monday here, whatever the user has chosen for the home
- * page's calendar.
+ * The names of the weekdays above the seven columns of a month. This week always begins on Monday, whatever the user has chosen
+ * for the home page's calendar.
  */
 export const WeekdayLetters = ({ className }: { readonly className: string | undefined }) =>
   weekdays.map((weekday) => (

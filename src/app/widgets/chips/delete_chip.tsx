@@ -7,7 +7,7 @@ interface Props {
   readonly onDelete: () => void
 }
 
-/** A short text with a button that removes it. */
+/** A small label with a button that removes it. */
 export function DeleteChip({ text, onDelete }: Props) {
   return (
     <span className={styles.chip}>

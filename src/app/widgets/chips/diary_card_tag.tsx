@@ -4,7 +4,7 @@ import type { Tag } from '#common/records/tags/tag.ts'
 import { TagMapper } from '#common/records/tags/tag_mapper.ts'
 import styles from './chip.module.css'
 
-/** A tag of an entry. Whether its parent's name is shown too is a setting. */
+/** Label for a tag of an entry. A setting decides whether it also shows the name of the parent tag. */
 export function DiaryCardTag({ tag }: { readonly tag: Tag }) {
   const showsParent = useWatch(diaryConfigStateProvider, ({ showFirstLevelTag }) => showFirstLevelTag)
   return (

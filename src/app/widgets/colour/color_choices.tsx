@@ -7,16 +7,16 @@ import { S } from '#common/texts/s.ts'
 import styles from './color_choices.module.css'
 
 interface Props {
-  /** Name of the group for screen readers: what the colour is for. It isn't visible. */
+  /** Says for screen readers what the user chooses a colour for. The text isn't visible. */
   readonly label: string
   readonly colors: readonly VomoColor[]
   /**
-   * The current theme colour. With it, the list is smaller, shows no names, and begins with this colour, marked by the app's
-   * logo.
+   * The current theme colour. If it is given, the list of colours is smaller, shows no names, and begins with this colour,
+   * marked by the app's logo.
    */
   readonly themeColor?: number
   readonly color: number
-  /** Called for every tap, even on the colour that is already chosen. */
+  /** Called with the colour that the user taps, even if it is already chosen. */
   readonly onChosen: (color: number) => void
 }
 
@@ -26,7 +26,7 @@ const rainbow = `conic-gradient(${VomoColor.colors.map(({ color }) => ColorExt.t
 export function ColorChoices({ label, colors, themeColor, color, onChosen }: Props) {
   const isSmall = themeColor !== undefined
   const choices = isSmall ? [{ name: S.themeColor, color: themeColor }, ...colors] : colors
-  // The theme colour may also be one of `colors`. Only the first match is marked as chosen.
+  // The theme colour may also be one of `colors`. Only the first of the two is then marked as chosen.
   const chosenIndex = choices.findIndex((choice) => choice.color === color)
   const pickAnother = async () => {
     const picked = await NavigationHelper.pickColor(color)

@@ -1,7 +1,7 @@
 import { toHsl } from '#common/colour/color_ext.ts'
 import { S } from '#common/texts/s.ts'
 
-/** The upper limit of each hue in degrees, and the key of its name. */
+/** Names of hues: each pair has the upper limit in degrees on the colour wheel, and the key of the name. */
 const hues = [
   [12, 'colorRed'],
   [40, 'colorOrange'],
@@ -14,7 +14,7 @@ const hues = [
   [361, 'colorRed'],
 ] as const
 
-/** Returns a name for screen readers, for example "dark green". */
+/** Returns a colour's name for screen readers, for example "dark green". */
 export function colorName(argb: number): string {
   const { hue, saturation, lightness } = toHsl(argb)
   if (lightness < 0.08) return S.colorBlack

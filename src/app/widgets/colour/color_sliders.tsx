@@ -62,7 +62,10 @@ export function AlphaSlider({ hsv, onChanged }: Props) {
   )
 }
 
-/** Saturation increases to the right, value upwards. */
+/**
+ * Area on which the user picks the saturation and brightness of a colour. Saturation increases to the right, brightness
+ * upwards.
+ */
 export function SaturationValueArea({ hsv, onChanged }: Props) {
   const { saturation, value } = hsv
   return (
@@ -89,7 +92,7 @@ export function SaturationValueArea({ hsv, onChanged }: Props) {
   )
 }
 
-/** The ring is 20px wide, and the thumb moves along its middle. */
+/** Ring on which the user picks the hue of a colour. The ring is 20px wide, and the thumb moves along its middle. */
 export function HueRing({ hsv, onChanged }: Props) {
   const angle = (hsv.hue / 180) * Math.PI
   const positionOf = (offset: number) => `calc(50% + ${offset} * (50% - 10px))`
@@ -111,7 +114,7 @@ interface SurfaceProps extends Omit<ComponentProps<typeof SliderSurface>, 'child
   readonly thumb: Readonly<Record<'left' | 'top' | 'background', string>>
 }
 
-/** A slider surface with a thumb, on which the user picks a colour. */
+/** A surface with a thumb that the user moves to pick a colour. */
 function ColorSurface({ thumb, className = '', ...surface }: SurfaceProps) {
   return (
     <SliderSurface className={`${styles.surface} ${className}`} {...surface}>

@@ -13,11 +13,14 @@ interface FieldProps extends Props {
   readonly label: string
   readonly size: number
   readonly textOf: (color: number) => string
-  /** Returns the colour that the text stands for, or undefined while the text is incomplete. */
+  /** Returns the colour for a text in hex digits, or undefined while the text is incomplete. */
   readonly parse: (text: string) => number | undefined
 }
 
-/** A field for a colour in hex digits. It keeps the text as it was typed until the colour is changed elsewhere. */
+/**
+ * A text field for a colour in hex digits. It keeps the text as the user has typed it, until another control changes the
+ * colour.
+ */
 function HexField({ color, onChanged, label, size, textOf, parse }: FieldProps) {
   const [typed, setTyped] = useState({ text: textOf(color), color })
   const applyInput = (field: HTMLInputElement) => {
@@ -31,7 +34,7 @@ function HexField({ color, onChanged, label, size, textOf, parse }: FieldProps) 
     if (parsed !== undefined) onChanged(parsed)
   }
   const onChange = ({ currentTarget: field, nativeEvent }: ChangeEvent<HTMLInputElement>) => {
-    // An input method is still composing the text.
+    // While an input method is still composing, the text in the colour field isn't final.
     if (nativeEvent instanceof InputEvent && nativeEvent.isComposing) setTyped({ text: field.value, color })
     else applyInput(field)
   }
@@ -52,13 +55,13 @@ function HexField({ color, onChanged, label, size, textOf, parse }: FieldProps) 
   )
 }
 
-/** A field for RRGGBB. It also accepts AARRGGBB, and RGB as a short form. */
+/** A text field for a colour as RRGGBB. It also accepts AARRGGBB, where AA is the opacity, and RGB as a short form. */
 export function VomoColorPickerInput(props: Props) {
   const parse = (text: string) => {
     const digits = text.replace('#', '')
     if (digits.length === 8) return StringColorExtension.toColor(digits)
     if (digits.length !== 6 && digits.length !== 3) return undefined
-    // The text doesn't contain the opacity, so keep the current one.
+    // RRGGBB doesn't contain the opacity of the colour, so the current opacity stays.
     const opaque = StringColorExtension.toColor(digits.length === 3 ? digits.replace(/./g, '$&$&') : digits)
     return ColorExt.withOpacity(opaque, (props.color >>> 24) / 255)
   }
@@ -66,7 +69,7 @@ export function VomoColorPickerInput(props: Props) {
   return <HexField {...props} label={S.rgbLabel} size={9} textOf={textOf} parse={parse} />
 }
 
-/** A field for the opacity, from 00 to FF. */
+/** A text field for the opacity of a colour in hex digits, from 00 to FF. */
 export function VomoColorPickerAlphaInput(props: Props) {
   const parse = (text: string) =>
     text.length === 2 ? ColorExt.withOpacity(props.color, (Number.parseInt(text, 16) || 0) / 255) : undefined

@@ -1,8 +1,8 @@
 import { toHsl, withHsl } from '#common/colour/color_ext.ts'
 
-/** A colour as hue, saturation, value and opacity. All but the hue are between 0 and 1. */
+/** A colour as hue, saturation, value (brightness) and alpha (opacity). All but the hue are between 0 and 1. */
 export interface HsvColor {
-  /** Angle on the colour wheel in degrees. */
+  /** Hue as an angle on the colour wheel, in degrees. */
   readonly hue: number
   readonly saturation: number
   readonly value: number
@@ -32,8 +32,8 @@ export const HsvColor = {
   },
 
   /**
-   * Returns a picker's new state when its owner passes a colour. Grey and black have no hue of their own: as long as `argb` is
-   * the colour that the picker itself has reported, the picker keeps the hue that the user has chosen.
+   * Returns the state of a colour picker after it was given the colour `argb`. Grey and black have no hue of their own: as long
+   * as `argb` is the colour that the picker itself has reported, the picker keeps the hue that the user has chosen.
    */
   follow: (hsv: HsvColor, argb: number): HsvColor =>
     HsvColor.toArgb(hsv) === argb ? hsv : HsvColor.fromArgb(argb),

@@ -4,7 +4,7 @@ import { VomoColorPickerAlphaInput, VomoColorPickerInput } from './hex_field.tsx
 import styles from './hue_ring_picker.module.css'
 import { type ColorPickerProps, useHsv } from './use_hsv.ts'
 
-/** A picker for any colour: a ring for the hue around an area for saturation and value. */
+/** A colour picker: a ring for the hue around an area for saturation and brightness. */
 export function HueRingPicker(props: ColorPickerProps) {
   const { color, onColorChanged } = props
   const [hsv, change] = useHsv(props)

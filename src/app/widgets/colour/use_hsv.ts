@@ -6,7 +6,7 @@ export interface ColorPickerProps {
   readonly onColorChanged: (color: number) => void
 }
 
-/** Returns a picker's colour as HSV, and a function that changes parts of it. */
+/** Returns the colour of a picker as hue, saturation and value, and a function that changes some of them. */
 export function useHsv({ color, onColorChanged }: ColorPickerProps) {
   const [lastHsv, setLastHsv] = useState(() => HsvColor.fromArgb(color))
   const hsv = HsvColor.follow(lastHsv, color)

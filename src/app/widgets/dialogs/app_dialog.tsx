@@ -5,7 +5,10 @@ import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { S } from '#common/texts/s.ts'
 import { DialogButtons, DialogFrame } from './dialog_frame.tsx'
 
-/** A dialog that asks for confirmation. It closes before it calls back, so that the callback can open the next dialog. */
+/**
+ * A dialog that asks the user to confirm something. It closes before it calls `onConfirm` or `onCancel`, so that these
+ * functions can open the next dialog.
+ */
 export function AppDialog({
   isDestructive,
   title,

@@ -4,7 +4,7 @@ import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { S } from '#common/texts/s.ts'
 import { DialogButtons, DialogFrame } from './dialog_frame.tsx'
 
-/** A message with a single button. Its result is false, because there is nothing to choose. */
+/** A dialog with a message and a single button. Its result is false, because there is nothing to choose. */
 export function AppGotDialog({ title, content, confirm, onConfirm }: AppGotDialogProps) {
   const close = () => {
     layers.pop(false)

@@ -6,7 +6,9 @@ interface Choice<Value> {
   readonly value: Value
 }
 
-/** Shows a few choices in a popover beside a button. Returns null if the user closes it without choosing. */
+/**
+ * Shows a few choices in a popover at a button. Resolves with the chosen value, or with null if the user closes the popover.
+ */
 export function showChoicePopover<Value>(
   anchor: HTMLElement,
   tag: string,

@@ -3,7 +3,7 @@ import { usePopGuard } from '#app/layers/layer_context.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { S } from '#common/texts/s.ts'
 
-/** Asks before typed text is lost by going back, by swiping or tapping a sheet away, or by closing the browser's page. */
+/** Asks the user before typed text is lost by going back, by closing a sheet, or by closing the browser tab. */
 export function useConfirmDiscard(hasUnsavedText: () => boolean): void {
   usePopGuard(async () => !hasUnsavedText() || confirmDiscard())
   useEffect(() => {

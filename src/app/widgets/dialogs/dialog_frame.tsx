@@ -5,7 +5,7 @@ import styles from './dialog_frame.module.css'
 interface Props {
   readonly title?: string | undefined
   readonly content?: string | undefined
-  /** The buttons, usually in `DialogButtons`. */
+  /** The buttons of the dialog, usually in `DialogButtons`. */
   readonly children: ReactNode
 }
 
@@ -29,7 +29,7 @@ export function DialogFrame({ title, content, children }: Props) {
   )
 }
 
-/** Two equally wide buttons. Cancel comes first. */
+/** Two equally wide buttons at the end of a dialog. The one that cancels comes first. */
 export function DialogButtons({ children }: { readonly children: ReactNode }) {
   return <div className={styles.buttons}>{children}</div>
 }

@@ -5,7 +5,7 @@ import type { EditDialogProps } from '#app/navigation/dialogs.ts'
 import { useConfirmDiscard } from './confirm_discard.ts'
 import { SubmitField } from './submit_field.tsx'
 
-/** A single text field above the keyboard. Its result is the trimmed text. */
+/** A sheet with a single text field above the phone's keyboard. Its result is the text without spaces at the ends. */
 export function EditDialog({ validate, ...row }: EditDialogProps) {
   const field = useRef<HTMLTextAreaElement>(null)
   const submit = () => {

@@ -15,7 +15,7 @@ interface Props extends Omit<EditDialogProps, 'validate'> {
   readonly onSubmit: () => void
 }
 
-/** The text field of a sheet above the keyboard, with the button that submits it. */
+/** The text field of a sheet above the phone's keyboard, with a button that submits the text. */
 export function SubmitField({ ref, text, hint, multiline = false, look = 'note', onInput, onSubmit }: Props) {
   const Icon = look === 'note' ? PaperPlaneRightIcon : CheckIcon
   const submit = onEnter((event) => {

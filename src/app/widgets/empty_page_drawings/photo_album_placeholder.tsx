@@ -1,7 +1,7 @@
 import { CalvorinView } from '#app/widgets/app_logo/calvorin_view.tsx'
 import { CommonPlaceholder } from './common_placeholder.tsx'
 
-/** Two photo prints. The upper one shows hills, with the app's comma above them. */
+/** Drawing for an empty album: two photo prints. The upper one shows hills, with the app's logo, a comma, above them. */
 export function PhotoAlbumPlaceholder() {
   return (
     <CommonPlaceholder>

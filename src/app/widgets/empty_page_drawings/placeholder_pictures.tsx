@@ -20,7 +20,7 @@ const comma = (x: number, y: number, size: number) => (
   </g>
 )
 
-/** An open diary. Its text ends with the app's comma, and the next page is empty. */
+/** Drawing of an open diary. Its text ends with the app's logo, a comma, and the next page is empty. */
 const openDiary = (
   <g transform="translate(3.5 36)">
     <ellipse cx="96.5" cy="131" rx="88" ry="7" fill="currentColor" opacity=".06" />
@@ -41,7 +41,7 @@ const openDiary = (
   </g>
 )
 
-/** A dog that sits and looks up. Its tail is the app's comma, which is drawn separately. */
+/** Drawing of a dog that sits and looks up. Its tail is the app's logo, a comma, which is drawn separately. */
 const dogBody = (
   <g {...drawingStroke} fill="var(--surface)">
     <path d="M120 166H74c-10 0-15-8-13-18 4-20 14-27 17-46l34-6c4 22 18 34 18 56 0 8-3 14-10 14Z" />
@@ -88,7 +88,7 @@ const winterDog = (
   </>
 )
 
-/** Two friends on a bench, seen from behind. */
+/** Drawing of two friends on a bench, seen from behind. */
 const twoFriends = (
   <>
     {ground}
@@ -106,7 +106,7 @@ const twoFriends = (
   </>
 )
 
-/** A new page with a plus sign. */
+/** Drawing of a new page with a plus sign. */
 const newPage = (
   <>
     {ground}
@@ -129,7 +129,7 @@ const newPage = (
   </>
 )
 
-/** The drawings for empty lists. Their keys are stored in the preferences. */
+/** The drawings for empty lists. The setting for the chosen drawing stores their keys. */
 export const placeholderPictures: Readonly<Record<string, ReactNode>> = {
   'assets/images/diary_calvorin_dog.svg': dog,
   'assets/images/diary_calvorin_two_man.svg': twoFriends,

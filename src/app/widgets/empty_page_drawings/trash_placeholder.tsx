@@ -1,7 +1,7 @@
 import { CalvorinView } from '#app/widgets/app_logo/calvorin_view.tsx'
 import { CommonPlaceholder } from './common_placeholder.tsx'
 
-/** An empty waste basket, with the app's comma beside it. */
+/** Drawing for an empty trash page: a waste basket, with the app's logo, a comma, beside it. */
 export function TrashPlaceholder() {
   return (
     <CommonPlaceholder>

@@ -2,9 +2,9 @@ import type { ReactNode } from 'react'
 import styles from './app_loading.module.css'
 
 interface Props {
-  /** Message below the spinner. May be empty. */
+  /** Message below the loading spinner. May be empty. */
   readonly msg: string
-  /** Shown below the message. */
+  /** Content below the message of the loading spinner, for example a button to cancel. */
   readonly children?: ReactNode
 }
 

@@ -9,7 +9,7 @@ import { ProgressBar } from '#app/widgets/feedback/progress_bar.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './loading_cover.module.css'
 
-/** Covers the whole app while the user must not interrupt some work. */
+/** Covers the whole app while a task runs that the user must not interrupt. */
 export function LoadingCover() {
   const shown = useSignal(loadingCover)
   return shown && <Cover {...shown} />

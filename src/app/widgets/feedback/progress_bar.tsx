@@ -1,7 +1,7 @@
 import styles from './progress_bar.module.css'
 
 interface Props {
-  /** Names what is in progress, for screen readers. It isn't visible. */
+  /** Says for screen readers what is in progress. The text isn't visible. */
   readonly label: string
   /** Part of the work that is done, from 0 to 1. */
   readonly share: number

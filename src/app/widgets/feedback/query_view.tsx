@@ -8,7 +8,7 @@ import styles from './query_view.module.css'
 
 interface Props<T> {
   readonly answer: AsyncValue<T>
-  /** Shown when the result is empty. */
+  /** Shown when a query has an empty result. */
   readonly nothing: ReactNode
   readonly isNothing?: (value: T) => boolean
   readonly onRetry: () => void

@@ -6,9 +6,9 @@ interface Props {
   readonly label: string
   readonly min: number
   readonly max: number
-  /** A value outside the range puts the thumb at the nearer end. */
+  /** The slider's number. If it is outside the range, the thumb is at the nearer end. */
   readonly value: number
-  /** Called during a drag, for each whole number that is reached. */
+  /** Called while the user drags the slider, for each whole number that it reaches. */
   readonly onChanged: (value: number) => void
 }
 

@@ -7,7 +7,7 @@ test('removes what was typed beyond the limit, and counts an emoji as one charac
     ['👨‍👩‍👧a|', 1, '👨‍👩‍👧|'],
     ['🇨🇳🇬🇧|', 1, '🇨🇳|'],
     ['日记本|', 2, '日记|'],
-    // Typing in the middle of a full field keeps the end of the old text.
+    // If the user types in the middle of a full text field, the end of the old text stays.
     ['axy|bc', 3, 'a|bc'],
     ['|', 1, '|'],
   ]

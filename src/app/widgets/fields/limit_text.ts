@@ -2,13 +2,13 @@ import { graphemesOf } from '#common/text/graphemes_of.ts'
 
 interface FieldText {
   readonly value: string
-  /** Position of the caret, which is just after the typed text. */
+  /** Position of the text cursor, which is just after the typed text. */
   readonly caret: number
 }
 
 /**
- * Removes what was typed beyond the limit, and keeps the text that was there before. It counts graphemes: a family emoji is
- * one.
+ * Removes what the user has typed beyond the limit, and keeps the text that was there before. It counts visible characters: a
+ * family emoji is one.
  */
 export function limitText({ value, caret }: FieldText, limit: number): FieldText {
   let excess = graphemesOf(value).length - limit
@@ -19,7 +19,7 @@ export function limitText({ value, caret }: FieldText, limit: number): FieldText
   return { value: kept + value.slice(caret), caret: kept.length }
 }
 
-/** Limits the length of a field's text. Call it on every input, and when a composition ends. */
+/** Limits the length of a text field. Call it on every input, and when an input method has finished a word. */
 export function enforceMaxLength(event: FieldEvent, limit: number): void {
   applyCorrection(event, (typed) => limitText(typed, limit))
 }
@@ -39,7 +39,8 @@ interface FieldEvent {
 }
 
 /**
- * Applies a correction to a field. While an input method is still composing a word, the text isn't final and stays as it is.
+ * Applies a correction to the text of a field. While an input method is still composing a word, the text isn't final and stays
+ * as it is.
  */
 function applyCorrection(
   { currentTarget: field, nativeEvent }: FieldEvent,

@@ -7,17 +7,17 @@ import styles from './pill_field.module.css'
 interface Props extends Omit<ComponentProps<'input'>, 'placeholder' | 'aria-label'> {
   readonly hint: string
   readonly hasGlass?: boolean
-  /** Makes the field lower, so that it fits into the bar at the top of a page. */
+  /** Whether the field is in the bar at the top of a page. It is lower then. */
   readonly isInBar?: boolean
   /**
-   * Called by the button that clears the field. Without this function there is no button, so leave it out while the field is
-   * empty.
+   * Called by the button that clears the text field. Without this function there is no button, so leave it out while the field
+   * is empty.
    */
   readonly onClear?: (() => void) | undefined
   readonly clearLabel?: string
 }
 
-/** A rounded field with a single line, mostly for searching. */
+/** A rounded text field with a single line, mostly for searching. */
 export function PillField({
   hint,
   hasGlass = false,

@@ -1,7 +1,10 @@
 import { type CSSProperties, type PointerEvent, type ReactNode, useRef } from 'react'
 import styles from './slider_surface.module.css'
 
-/** A value that can be changed on the surface. The keyboard and screen readers use an invisible slider for it. */
+/**
+ * A value that the user changes on a surface, for example the saturation on a colour picker. The keyboard and screen readers
+ * use an invisible slider for it.
+ */
 interface Scale {
   readonly label: string
   readonly min?: number
@@ -15,20 +18,20 @@ interface Props {
   readonly className?: string | undefined
   readonly style?: CSSProperties | undefined
   readonly scales: readonly Scale[]
-  /** Whether only horizontal movement counts. A vertical one scrolls the page and changes nothing. */
+  /** Whether only a horizontal movement of the finger changes the value. A vertical one then scrolls the page. */
   readonly isLevel?: boolean
   /**
-   * Called with the position as fractions of the surface's width and height. A finger may leave the surface: then they are
-   * below 0 or above 1.
+   * Called with the position of the finger as fractions of the surface's width and height. They are below 0 or above 1 if the
+   * finger has left the surface.
    */
   readonly onPoint: (x: number, y: number) => void
   readonly children: ReactNode
 }
 
-/** Distance in px after which the direction of a movement is known. */
+/** Distance in px after which a finger's movement counts as horizontal or vertical. */
 const directionThreshold = 4
 
-/** A surface on which a finger or the mouse picks a value. */
+/** A surface on which the user picks a value with a finger or the mouse. */
 export function SliderSurface({ className = '', style, scales, isLevel = false, onPoint, children }: Props) {
   const undecidedStart = useRef<{ readonly x: number; readonly y: number }>(undefined)
   const reportPoint = ({ currentTarget, clientX, clientY }: PointerEvent) => {
@@ -52,7 +55,7 @@ export function SliderSurface({ className = '', style, scales, isLevel = false, 
     reportPoint(event)
   }
   const onPointerUp = (event: PointerEvent) => {
-    // The finger hasn't moved far enough to scroll or drag: it was a tap.
+    // The finger hasn't moved far enough to scroll the page or to drag: it was a tap.
     if (undecidedStart.current) reportPoint(event)
     undecidedStart.current = undefined
   }

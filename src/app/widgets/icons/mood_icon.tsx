@@ -5,22 +5,25 @@ import { DiaryMood } from '#common/records/moods/mood_emoji_or_image.ts'
 interface Props {
   readonly mood: string
   /**
-   * Size in px, whatever the font size is. By default a picture fills its parent element, and an emoji has the size of the
-   * text.
+   * Size of the mood's icon in px, whatever the font size is. Undefined: a picture fills its parent element, and an emoji has
+   * the size of the text.
    */
   readonly size?: number
 }
 
-/** An emoji is slightly larger than its font size. */
+/** Font size of an emoji divided by its width. An emoji is slightly larger than its font size. */
 const fontSizeRatio = 0.84
 
-/** Shows a mood, which is an emoji or one of the app's pictures. */
+/** Shows a mood: an emoji or one of the app's pictures. */
 export function MoodIcon({ mood, size }: Props) {
   if (DiaryMood.isAssetsEmoji(mood)) return <MoodPicture mood={mood} size={size} />
   return size ? <span style={{ fontSize: size * fontSizeRatio, lineHeight: `${size}px` }}>{mood}</span> : mood
 }
 
-/** If the core can't be reached, the picture is invisible. It is loaded again on the next connection. */
+/**
+ * Picture of a mood. If it can't be loaded because the core can't be reached, it is invisible, and is loaded again on the next
+ * connection.
+ */
 function MoodPicture({
   mood,
   size = '100%',

@@ -3,11 +3,11 @@ import styles from './selection_mark.module.css'
 
 interface Props {
   readonly isChosen: boolean
-  /** Position in the selection, from 1, if the order matters. */
+  /** Position of the item among the selected ones, from 1. Undefined if the order doesn't matter. */
   readonly place?: number
 }
 
-/** The mark in the corner of an item that can be selected. The item itself must have the checkbox role. */
+/** The check mark in the corner of an item that can be selected. The item itself must have the `checkbox` role. */
 export function SelectionMark({ isChosen, place }: Props) {
   return (
     <span className={styles.disc} data-chosen={isChosen}>

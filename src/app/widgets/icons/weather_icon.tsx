@@ -17,7 +17,7 @@ const icons: Readonly<Record<Weather, Icon>> = {
   moonStars: MoonStarsIcon,
 }
 
-/** The icon of one of the seven predefined weathers. */
+/** Shows the icon of one of the seven kinds of weather. */
 export function WeatherIcon({
   weather,
   size,
@@ -27,7 +27,7 @@ export function WeatherIcon({
 }) {
   const Icon = icons[weather]
   return (
-    // A filled snowflake would look like a disc.
+    // Snow has an outlined icon, because a filled snowflake would look like a disc.
     <Icon size={size} weight={weather === 'snow' ? 'bold' : 'fill'}>
       {weather === 'sunrise' && (
         <path

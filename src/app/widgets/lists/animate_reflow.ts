@@ -1,6 +1,6 @@
 /**
- * Changes a list and lets the rows that this moves glide to their new places. It animates only `transform`, which needs no
- * layout.
+ * Changes a list and lets the rows that the change has moved glide to their new places. It animates only `transform`, which
+ * needs no layout.
  */
 export function animateReflow(
   rows: () => Iterable<HTMLElement>,
@@ -12,7 +12,7 @@ export function animateReflow(
   let lastOffset = 0
   for (const row of rows()) {
     const { top } = row.getBoundingClientRect()
-    // A new row starts with the same offset as the row above it.
+    // A new row moves in together with the row above it.
     const offset = (oldTops.get(row) ?? top + lastOffset) - top
     lastOffset = offset
     if (offset) row.animate([{ transform: `translateY(${offset}px)` }, { transform: 'none' }], timing)

@@ -1,11 +1,11 @@
 import { tapTolerance } from '#app/layers/double_taps.ts'
 import { type Point, trackMouse, trackTouch } from '#app/layers/track_pointer.ts'
 
-/** Distance in px from the start at which a released card is dismissed. */
+/** Distance in px that the user must drag the top card of a stack to dismiss it. */
 const dismissDistance = 50
-/** Rotation in degrees of a card that was dragged by its own width. */
+/** Rotation in degrees of a card that the user has dragged by the card's own width. */
 const maxRotation = 15
-/** Distance in px at which the next card has reached its full size. */
+/** Distance in px that the top card must be dragged until the next one has reached its full size. */
 const growDistance = 250
 
 export interface DragOffset {
@@ -16,22 +16,24 @@ export interface DragOffset {
 interface Drag<Item> {
   readonly item: Item
   readonly card: HTMLElement
-  /** The card below the top one. It grows while the top one is dragged. */
+  /** The card below the top one. It grows while the user drags the top one away. */
   readonly next: HTMLElement | null | undefined
   readonly width: number
   readonly sign: number
-  /** How far the finger had moved when the drag began. It is subtracted, so that the card doesn't jump. */
+  /** How far the finger had moved when the drag began. It is subtracted, so that the card doesn't jump to the finger. */
   readonly startOffset: DragOffset
 }
 
-/** The current cards of a deck, and how to dismiss one. */
+/** The two upper cards of a stack, and a function that dismisses one. */
 interface DeckState<Item> {
   readonly top: Item | undefined
   readonly next: Item | undefined
   readonly dismiss: (item: Item, offset: DragOffset) => void
 }
 
-/** Lets the user drag the top card of a deck. A card that is released far enough away is dismissed, otherwise it returns. */
+/**
+ * Lets the user drag the top card of a stack. A card that is released far enough away is dismissed, otherwise it moves back.
+ */
 export function dragTopCard<Item extends { readonly id: string }>(
   surface: HTMLElement,
   getState: () => DeckState<Item>,
@@ -40,7 +42,7 @@ export function dragTopCard<Item extends { readonly id: string }>(
   let start: (Point & { readonly target: Element }) | undefined
   let drag: Drag<Item> | undefined
   let offset: DragOffset = { x: 0, y: 0 }
-  /** Changes only `transform`, because a phone calls this 60 times a second. */
+  /** Moves the dragged card and the next one. Changes only `transform`, because a phone calls this 60 times a second. */
   const updateTransforms = ({ card, next, width, sign, startOffset }: Drag<Item>) => {
     const at = { x: offset.x - startOffset.x, y: offset.y - startOffset.y }
     card.style.transform = dragTransform(at, width, sign)
@@ -68,7 +70,7 @@ export function dragTopCard<Item extends { readonly id: string }>(
           return false
         }
         const { top, width, height } = card.getBoundingClientRect()
-        // A card that is held below its middle rotates the other way.
+        // If the finger holds the card below its middle, the card rotates the other way.
         const sign = start.y > top + height / 2 ? -1 : 1
         drag = { item, card, next: next && findCard(surface, next.id), width, sign, startOffset: moved }
         for (const each of [card, drag.next]) each?.toggleAttribute('data-held', true)
@@ -92,7 +94,10 @@ export function dragTopCard<Item extends { readonly id: string }>(
   trackMouse(surface, press, signal)
 }
 
-/** Returns the `transform` of the next card: slightly smaller and lower at 0, in the place of the top card at 1. */
+/**
+ * Returns the CSS `transform` of the card below the top one. At `progress` 0 it is slightly smaller and lower, at 1 it is in
+ * the place of the top card.
+ */
 const nextCardTransform = (progress: number) =>
   `translateY(${(1 - progress) * 25}px) scale(${0.9 + progress * 0.1})`
 

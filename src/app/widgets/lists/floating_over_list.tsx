@@ -7,16 +7,17 @@ interface Props {
   readonly children: ReactNode
 }
 
-/** Time in ms after a scroll event during which the list counts as moving. */
+/** Time in ms after the last scroll event for which a list counts as moving. */
 const movingTime = 60
-/** Time in ms that the browser has for turning a tap into a click. After that, this component clicks. */
+/** Time in ms that the browser has for turning a tap into a click. After that, `FloatingOverList` itself clicks the button. */
 const clickDelay = 80
-/** Longest duration of a tap in ms. */
+/** Longest duration of a tap in ms. A longer touch isn't a tap. */
 const maxTapTime = 400
 
 /**
- * Content that stays in place over a list. It is part of the list's scroller, so that a swipe that begins on it scrolls the
- * list. Browsers only stop a moving list on a tap; here the tapped button is clicked as well.
+ * Content that stays in place over a list, such as buttons. It is part of the scrolling element, so that a swipe that begins on
+ * it scrolls the list. While a list moves, browsers only stop it when the user taps a button. Here the button is clicked as
+ * well.
  */
 export function FloatingOverList({ scroller, children }: Props) {
   const lastScroll = useRef(0)

@@ -4,18 +4,18 @@ import styles from './pager.module.css'
 
 interface Props<Item> {
   readonly items: readonly Item[]
-  /** The id of the page that is open. */
+  /** The id of the page that is shown. */
   readonly current: string
   /** Called when the user has swiped to another page. */
   readonly onTurn: (item: Item) => void
-  /** Called during a swipe, when this page fills most of the view. The user may still swipe back. */
+  /** Called during a swipe when this page fills most of the view. The user may still swipe back. */
   readonly onNear?: (item: Item) => void
   readonly children: (item: Item) => ReactNode
 }
 
 /**
- * Pages side by side that the user swipes through. Only the open page and its neighbours are rendered. The open page is
- * identified by its id, so it stays open when others are added or removed.
+ * Shows one of several pages that lie side by side, and lets the user swipe to the next. Only the shown page and its neighbours
+ * are rendered. The shown page is identified by its id, so it stays when others are added or removed.
  */
 export function Pager<Item extends { readonly id: string }>(props: Props<Item>) {
   const { items, current, onTurn, onNear, children } = props

@@ -5,29 +5,33 @@ import { sleep } from '#common/time/sleep.ts'
 import styles from './pull_to_refresh.module.css'
 import { type PullEdge, trackOverscroll } from './track_overscroll.ts'
 
-/** What a pull beyond one end of a list does, and the texts that are shown meanwhile. */
+/** What happens when the user pulls a list beyond one end, and the texts that are shown meanwhile. */
 export interface PullAction {
-  /** Shown while the pull is too short, and when it is long enough. */
+  /** Two texts: the first is shown while the list isn't pulled far enough, the second once it is. */
   readonly texts: readonly [pull: string, release: string]
   readonly run: () => unknown
 }
 
 interface Props {
   readonly above: PullAction
-  /** What a pull beyond the end of the list does. Without this action it does nothing. */
+  /** What happens when the user pulls the list beyond its last item. Undefined: nothing. */
   readonly below?: PullAction | undefined
-  /** Whether there is a picture behind the list. The text then gets a background. */
+  /** Whether there is a picture behind the list. The text that appears during a pull then gets a background. */
   readonly isOnPicture?: boolean
   readonly children: ReactNode
 }
 
-/** Distance in px at which a pull is long enough, and by which the list is moved while the action runs. */
+/**
+ * Distance in px that a list must be pulled to start the action. The list stays moved by this distance while the action runs.
+ */
 const triggerDistance = 32
 
-/** Time in ms for which the icon stays after the action, so that the user sees it even if the action was fast. */
+/**
+ * Time in ms for which the loading icon stays after the action has ended, so that the user sees it even if the action was fast.
+ */
 const endDelay = 100
 
-/** Lets the user pull a list beyond its ends, for example to reload it or to load more. */
+/** Lets the user pull a list beyond its first or last item, for example to reload it or to load more. */
 export function PullToRefresh({ above, below, isOnPicture = false, children }: Props) {
   const view = useRef<HTMLDivElement>(null)
   const [edge, setEdge] = useState<PullEdge>('above')

@@ -23,14 +23,17 @@ import { S } from '#common/texts/s.ts'
 import styles from './reorderable_list.module.css'
 
 interface Props {
-  /** Ids of all items, in their current order. */
+  /** Ids of all items in the list, in their current order. */
   readonly ids: readonly string[]
-  /** `to` is the index among all items after the move. `arrayMove` of dnd-kit takes both arguments as they are. */
+  /**
+   * Called when the user has moved an item from index `from` to index `to`. Both can be passed to `arrayMove` of dnd-kit as
+   * they are.
+   */
   readonly onMove: (from: number, to: number) => void
   readonly children: ReactNode
 }
 
-/** Tiles, texts or rows that the user drags into another order. Each one is a `ReorderableItem`. */
+/** A list whose items the user drags into another order. Each item is a `ReorderableItem`. */
 export function ReorderableList({ ids, onMove, children }: Props) {
   const sensors = useSensors(
     useSensor(FingerSensor),
@@ -76,7 +79,7 @@ const keepInsideList: Modifier = ({ transform, draggingNodeRect: item, scrollabl
 
 interface ItemProps {
   readonly id: string
-  /** Text for screen readers, if the item contains none. */
+  /** Text for screen readers, if the list item contains none. */
   readonly label?: string
   readonly className?: string | undefined
   readonly children: ReactNode
@@ -89,7 +92,7 @@ export function ReorderableItem({ id, label, className = '', children }: ItemPro
     <div
       ref={(element) => {
         setNodeRef(element)
-        // Keys move the item only while it has the focus itself, not a button in it.
+        // Keys only move a list item if the item itself has the focus, not a button in it.
         setActivatorNodeRef(element)
       }}
       className={`${styles.item} ${className}`}
@@ -103,10 +106,13 @@ export function ReorderableItem({ id, label, className = '', children }: ItemPro
   )
 }
 
-/** Attributes for a drag handle. A finger on it drags without waiting. */
+/** Attributes for the handle of a list item. On the handle, a finger can drag the item without waiting. */
 export const dragHandle = { 'data-drag-handle': true, className: styles.handle }
 
-/** Outside a handle, a finger has to rest before it drags, because a moving one scrolls. */
+/**
+ * Decides when a finger drags a list item. Outside the item's handle the finger has to rest first, because a moving finger
+ * scrolls the list.
+ */
 class FingerSensor extends TouchSensor {
   constructor(props: ConstructorParameters<typeof TouchSensor>[0]) {
     const { target } = props.event

@@ -6,7 +6,7 @@ import { type DragOffset, dragTopCard, dragTransform, findCard } from './drag_to
 import styles from './swipe_deck.module.css'
 
 interface Props<Item> {
-  /** A card that the user has dismissed doesn't return when this list changes. */
+  /** The items that are shown as cards. If this list changes, cards that the user has dismissed don't return. */
   readonly items: readonly Item[]
   /** Shown when all cards have been dismissed. */
   readonly nothing: ReactNode
@@ -41,7 +41,7 @@ export function SwipeDeck<Item extends { readonly id: string }>(props: Props<Ite
     animation.finished.then(end, end)
   }
 
-  /** The latest values, for event listeners that are added only once. */
+  /** Current cards for the event listeners, which are added only once. */
   const state = useRef({ top, next, dismiss })
   useEffect(() => {
     state.current = { top, next, dismiss }

@@ -3,16 +3,16 @@ import { trackDrag } from '#app/layers/track_drag.ts'
 export type PullEdge = 'above' | 'below'
 
 interface OverscrollHandlers {
-  /** Whether a pull at this edge has an effect. */
+  /** Returns whether pulling the list beyond this end has an effect. */
   readonly isEnabled: (edge: PullEdge) => boolean
-  /** `distance` is how far the content moves, which is half as far as the finger. */
+  /** Called while the user pulls the list. `distance` is how far the list moves in px, which is half as far as the finger. */
   readonly onPull: (edge: PullEdge, distance: number) => void
   readonly onRelease: (edge: PullEdge, distance: number) => void
 }
 
 const resistance = 0.5
 
-/** Reports when a finger drags a list beyond its first or last item. Returns a function that stops it. */
+/** Reports when a finger pulls a list beyond its first or last item. Returns a function that ends this. */
 export function trackOverscroll(
   surface: HTMLElement,
   { isEnabled, onPull, onRelease }: OverscrollHandlers,

@@ -1,11 +1,11 @@
 import type { Virtualizer } from '@tanstack/react-virtual'
 import { type RefObject, useEffect } from 'react'
 
-/** Number of frames until the items that the rotation has made visible are measured. */
+/** Number of frames after a rotation of the phone until the newly visible list items are measured. */
 const framesToSettle = 3
 
 /**
- * Keeps the text at the top of the list in place when the phone is rotated. That changes the height of every item, so the
+ * Keeps the text at the top of a list in place when the phone is rotated. That changes the height of every item, so the
  * position is remembered as a fraction of the top item's height.
  */
 export function useKeepScrollOnRotate(

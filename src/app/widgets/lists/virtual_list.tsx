@@ -13,18 +13,19 @@ import { FloatingOverList } from './floating_over_list.tsx'
 import { useKeepScrollOnRotate } from './use_keep_scroll_on_rotate.ts'
 import styles from './virtual_list.module.css'
 
-/** Access to a list from outside. */
+/** Functions with which a page scrolls its `VirtualList`. */
 export interface VirtualListHandle {
   readonly scroller: HTMLDivElement
   scrollToIndex(index: number, behavior: 'smooth' | 'auto'): void
-  /** Jumps to an item, unless it begins in the upper half of the visible area. */
+  /** Scrolls to an item without an animation, unless the item already begins in the upper half of the visible area. */
   reveal(index: number): void
 }
 
 interface Props<Item> {
   readonly items: readonly Item[]
   /**
-   * Returns the approximate height of an item that wasn't rendered yet. The better it is, the more steadily the list scrolls.
+   * Returns the approximate height in px of an item that wasn't rendered yet. The better it is, the more steadily the list
+   * scrolls.
    */
   readonly estimate: (item: Item) => number
   readonly children: (item: Item, index: number) => ReactNode
@@ -33,19 +34,22 @@ interface Props<Item> {
   readonly footer?: ReactNode
   /** Content that stays in place over the list while it scrolls. */
   readonly floating?: ReactNode
-  /** Class of the items and the footer, without `floating`. */
+  /** CSS class of the element with the items and the footer. The `floating` content is outside of it. */
   readonly className?: string | undefined
-  /** Called with the items that are rendered or may be soon, for example to load their data. */
+  /** Called with the items that are rendered now or may be soon, for example to load their data. */
   readonly onNear?: ((items: readonly Item[]) => void) | undefined
   readonly ref?: Ref<VirtualListHandle>
 }
 
-/** Height that is rendered above and below the visible area, in screens. A fast swipe is faster than rendering. */
+/**
+ * Height of the part of the list that is rendered above and below the visible area, in screen heights. Without it, a fast swipe
+ * would show empty space.
+ */
 const overscan = 1.25
-/** Like `overscan`, for the first render. It is smaller, so that the list appears sooner. */
+/** Like `overscan`, but for the first render of the list. It is smaller, so that the list appears sooner. */
 const initialOverscan = 0.3
 
-/** Number of items before and after the rendered ones that `onNear` also receives. */
+/** Number of list items before and after the rendered ones that `onNear` also receives. */
 const lookahead = 12
 
 /**
@@ -114,7 +118,7 @@ export function VirtualList<Item extends { readonly id: string }>({
   )
 }
 
-/** Returns the indexes of the visible items and of those within `distance` px of them. */
+/** Returns the indexes of the visible list items and of those within `distance` px of them. */
 function addOverscan(
   { startIndex, endIndex, count }: Range,
   items: readonly VirtualItem[],

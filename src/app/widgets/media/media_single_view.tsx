@@ -12,11 +12,11 @@ import { MediaTypeIcon } from './type_badges/media_type_icon.tsx'
 
 interface Props {
   readonly media: DiaryMedia
-  /** Whether the entry is blurred. Then the file is neither shown nor opened. */
+  /** Whether the user has blurred the entry. Its photo or file is then neither shown nor opened. */
   readonly isHidden?: boolean
-  /** Whether an audio or other file has a border. */
+  /** Whether there is a border around an audio or other file. Photos and videos never have one. */
   readonly hasBorder?: boolean
-  /** Called when the user taps the media. Without this function, the tap goes to the parent element. */
+  /** Called when the user taps the photo or file. Without this function, the tap goes to the parent element. */
   readonly onTap?: (() => void) | undefined
 }
 
@@ -61,7 +61,7 @@ function File({ media }: { readonly media: DiaryMedia }): ReactNode {
   )
 }
 
-/** Largest height of a picture as a fraction of the card's width. A higher picture becomes narrower. */
+/** Largest height of a photo as a fraction of the available width. A higher photo becomes narrower instead. */
 const maxHeight = 3 / 4
 
 function sizeOf({ extraInfo }: DiaryMedia): CSSProperties {

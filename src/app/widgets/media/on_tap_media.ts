@@ -5,14 +5,14 @@ import { MediaType } from '#common/records/media/media_type.ts'
 type Medias = readonly DiaryMedia[]
 
 /**
- * Opens what the user has tapped: a photo in a gallery together with the others beside it, a video or audio in a player, or the
- * menu of any other file.
+ * Opens the photo or file that the user has tapped: a photo in a gallery together with the others of the same group, a video or
+ * audio in a player, and for any other file a menu.
  */
 export function onTapMedia(media: DiaryMedia, medias: Medias, index: number): void {
   openers[media.mediaType](media, medias, index)
 }
 
-/** Like `onTapMedia`, for media in an entry's text. There a video opens in the gallery too. */
+/** Like `onTapMedia`, but for photos and files in an entry's text. There a video opens in the gallery too. */
 export function onTapMediaInText(medias: Medias, index: number): void {
   const media = medias[index]
   if (!media) return
@@ -28,7 +28,7 @@ const openers: Record<MediaType, typeof onTapMedia> = {
   file: (media) => void NavigationHelper.showFileOpDialog(media.path, DiaryMedia.fileName(media)),
 }
 
-/** Only photos and videos are part of the gallery, not audio or other files. */
+/** Opens a photo or video in the gallery. Audio and other files of the group aren't part of it. */
 function openPictures(media: DiaryMedia, medias: Medias, index: number): void {
   const isVisual = ({ mediaType }: DiaryMedia) => MediaType.isVisualMedia(mediaType)
   const position = medias.slice(0, index).filter(isVisual).length

@@ -3,7 +3,7 @@ import { DiaryMedia } from '#common/records/media/diary_media.ts'
 
 interface Props {
   readonly media: DiaryMedia
-  /** Called when the user taps the box. Without this function, the tap goes to the parent element. */
+  /** Called when the user taps the photo or file. Without this function, the tap goes to the parent element. */
   readonly onTap: (() => void) | undefined
   readonly className: string | undefined
   readonly style?: CSSProperties
@@ -11,7 +11,7 @@ interface Props {
   readonly children: ReactNode
 }
 
-/** The box around a photo, video, audio or other file. It is a button if a tap opens the file. */
+/** The box around a photo, video, audio or other file. It is a button if `onTap` is given. */
 export function TappableMedia({ media, onTap, ...boxProps }: Props) {
   if (!onTap) return <span {...boxProps} />
   return <button type="button" aria-label={DiaryMedia.title(media)} onClick={onTap} {...boxProps} />

@@ -3,7 +3,10 @@ import { HomeBg, missingHomeBgsProvider, useHomeBg } from '#app/theme/home_bg.ts
 import { usePixelSize } from '#app/widgets/pictures/use_pixel_size.ts'
 import styles from './home_background.module.css'
 
-/** The background of the home page: the user's picture, or `AppTopBgView`. The page needs `isolation: isolate` for both. */
+/**
+ * The background of the home page: the picture that the user has chosen, or a gradient. The page needs `isolation: isolate` for
+ * both.
+ */
 export function HomeBackground() {
   const background = useHomeBg()
   const missing = useNotifier(missingHomeBgsProvider)

@@ -10,12 +10,12 @@ import { StatusBarPreview } from './status_bar_preview.tsx'
 import { VomoAppBar } from './vomo_app_bar.tsx'
 
 interface Props {
-  /** Content at the left end of the bar, in place of the back button. */
+  /** Content at the left end of the page's top bar, in place of the back button. */
   readonly leading?: ReactNode
   readonly icons: ReactNode
 }
 
-/** A preview of the home page's top bar on the background that the user is trying out. */
+/** A preview of the home page's top bar, on the background picture that the user is trying out. */
 export function HomeBarPreview({ leading, icons }: Props) {
   const background = useHomeBg()
   const today = useWatch(todayProvider)

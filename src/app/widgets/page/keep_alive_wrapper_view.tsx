@@ -5,7 +5,7 @@ interface Props {
   readonly children: ReactNode
 }
 
-/** Keeps the state of a tab, such as its scroll position and typed text, while another tab is shown. */
+/** Keeps the state of a tab's page, such as its scroll position and typed text, while another tab is shown. */
 export function KeepAliveWrapperView({ isShown, children }: Props) {
   const [wasShown, setWasShown] = useState(isShown)
   if (isShown && !wasShown) setWasShown(true)

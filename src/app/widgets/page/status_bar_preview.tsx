@@ -3,7 +3,10 @@ import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './status_bar_preview.module.css'
 
 interface Props {
-  /** Whether text and icons are dark or light. By default they have the colour of the surrounding text. */
+  /**
+   * Whether the text and icons in the imitated status bar are dark or light. Undefined: they have the colour of the surrounding
+   * text.
+   */
   readonly color?: 'dark' | 'light' | undefined
 }
 

@@ -5,15 +5,18 @@ import styles from './tab_pages.module.css'
 import { useSwipeablePages } from './use_swipeable_pages.ts'
 
 interface Props {
-  /** One page for each tab, in the order of the tabs. */
+  /** The content of each tab, in the order of the tabs. */
   readonly pages: readonly ReactNode[]
   readonly selected: number
   readonly onSelect: (tab: number) => void
-  /** Whether swiping is off, because a horizontal swipe has another meaning on the pages. */
+  /** Whether the user can't swipe to another tab, because a horizontal swipe has another meaning in the content. */
   readonly isTurnedByTabsOnly?: boolean
 }
 
-/** The pages of a `VomoTabBar`, side by side. The user swipes from one to the next, and each keeps its own scroll position. */
+/**
+ * The contents of the tabs of a `VomoTabBar`, side by side. The user swipes from one to the next, and each keeps its own scroll
+ * position.
+ */
 export function TabPages({ pages, selected, onSelect, isTurnedByTabsOnly = false }: Props) {
   const [visibleRange, setVisibleRange] = useState([selected, selected] as const)
   const strip = useSwipeablePages({
@@ -24,7 +27,7 @@ export function TabPages({ pages, selected, onSelect, isTurnedByTabsOnly = false
       if (isSwipe && Math.round(position) !== selected) onSelect(Math.round(position))
     },
   })
-  // The tab that was selected in the bar is rendered before it becomes visible.
+  // The content of a tab that was selected in the tab bar is rendered before it becomes visible.
   const isShown = (tab: number) => tab === selected || (tab >= visibleRange[0] && tab <= visibleRange[1])
   return (
     <div className={styles.strip} data-still={isTurnedByTabsOnly} {...strip.props}>

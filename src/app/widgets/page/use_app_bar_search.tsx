@@ -13,7 +13,8 @@ interface Props {
 }
 
 /**
- * The search field that replaces a page's title. Spaces at the ends are part of the search text until the user presses Enter.
+ * The search field that replaces the title of a page. Spaces at the ends are part of the search text until the user presses
+ * Enter.
  */
 function SearchTitle({ hint, onChanged, onExit }: Props) {
   return (
@@ -37,8 +38,8 @@ function SearchTitle({ hint, onChanged, onExit }: Props) {
 }
 
 /**
- * Adds a search to the bar of a page. Returns what the bar shows as its title and as its search button, and `word`, the search
- * text. It is empty while the search is closed.
+ * Adds a search to the top bar of a page. Returns the title and the search button for the bar, and the search text as `word`,
+ * which is empty while the search field is closed.
  */
 export function useAppBarSearch(title: string, hint: string) {
   const [word, setWord] = useState<string | null>(null)

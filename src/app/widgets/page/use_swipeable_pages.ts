@@ -2,38 +2,41 @@ import { useCallback, useLayoutEffect, useRef, useState } from 'react'
 import { prefersReducedMotion } from '#app/layers/slide.ts'
 
 /**
- * Time in ms without a scroll event after which the strip counts as resting. Not every browser reports the end of scrolling.
+ * Time in ms after the last scroll event until swiped pages count as resting. Not every browser reports the end of scrolling.
  */
 const restDelay = 120
 
 interface Options {
-  /** Index of the page that is open. */
+  /** Index of the page that is shown. */
   readonly selected: number
-  /** Identifies the open page. If only its index changes, because others were added or removed, the strip jumps there. */
+  /**
+   * Identifies the shown page. If only its index changes, because other pages were added or removed, it stays visible without
+   * an animation.
+   */
   readonly id?: string
   /**
-   * Gets the scroll position in pages from the left. `isSwipe` is false while the strip scrolls by itself to a page that was
-   * selected elsewhere, for example by a tap on a tab bar.
+   * Called while the pages scroll sideways, with the position in pages from the left. `isSwipe` is false while they scroll by
+   * themselves to a page that was selected elsewhere, for example by a tap on a tab bar.
    */
   readonly onScroll: (position: number, isSwipe: boolean) => void
 }
 
-/** Whether one page fills the strip. Browsers round the scroll position. */
+/** Whether a single page is visible, and not parts of two during a swipe. Browsers round the scroll position. */
 export const isAligned = (position: number): boolean => Math.abs(position - Math.round(position)) < 0.005
 
 /**
- * For pages side by side in a strip that the user swipes through with scroll snapping. Scrolls to the open page when that
- * changes. Returns the strip's width in px and the props of its element.
+ * For pages side by side that the user swipes through with scroll snapping. Scrolls to the selected page when that changes.
+ * Returns the width of a page in px and the props of the element that contains the pages.
  */
 export function useSwipeablePages({ selected, id = String(selected), onScroll }: Options) {
   const strip = useRef<HTMLDivElement>(null)
   const [width, setWidth] = useState(0)
   const last = useRef({ id, width })
-  /** Index of the page to which the strip is scrolling by itself. */
+  /** Index of the page to which the pages are scrolling without the user's finger. Undefined if they aren't. */
   const target = useRef<number>(undefined)
   const restTimer = useRef<number>(undefined)
 
-  /** Jumps to the target if the scrolling has stopped too early. New content or a change of focus can interrupt it. */
+  /** Jumps to the selected page if the scrolling has stopped too early. New content or a change of focus can interrupt it. */
   const finishScrollingAtRest = useCallback(() => {
     clearTimeout(restTimer.current)
     restTimer.current = window.setTimeout(() => {
@@ -59,10 +62,10 @@ export function useSwipeablePages({ selected, id = String(selected), onScroll }:
     if (width === 0) return
     const position = element.scrollLeft / width
     const distance = Math.abs(selected - position)
-    // After more than half of a swipe, the browser itself scrolls to the page.
+    // If the user has swiped more than half of the way to a page, the browser itself scrolls on to it.
     if (distance < (isTurned ? 0.5 : 0.005)) return
-    // A neighbour slides in, and a page that is further away appears at once. But while a page still snaps into place after a
-    // swipe, the browser would undo a jump.
+    // Scrolls smoothly to a neighbouring page, and jumps to a page that is further away. But while a page still snaps into
+    // place after a swipe, it always scrolls smoothly, because the browser would undo a jump.
     const slides = isTurned && (!isAligned(position) || (distance < 1.01 && !prefersReducedMotion()))
     target.current = selected
     element.scrollTo({ left: selected * width, behavior: slides ? 'smooth' : 'instant' })
@@ -76,7 +79,7 @@ export function useSwipeablePages({ selected, id = String(selected), onScroll }:
       onScroll() {
         finishScrollingAtRest()
         const element = strip.current
-        // After a resize the pages still have their old positions until the next render.
+        // After the window was resized, the pages still have their old positions until the next render.
         if (!element || element.clientWidth !== width) return
         const position = element.scrollLeft / width
         const isSwipe = target.current === undefined

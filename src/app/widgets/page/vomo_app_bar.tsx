@@ -9,16 +9,16 @@ import { S } from '#common/texts/s.ts'
 import styles from './vomo_app_bar.module.css'
 
 interface Props {
-  /** Content at the left end of the bar, in place of the back button. */
+  /** Content at the left end of the page's top bar, in place of the back button. */
   readonly leading?: ReactNode
   readonly title?: ReactNode
   readonly actions?: ReactNode
   readonly backgroundColor?: string
-  /** Whether the icons in the phone's status bar are dark. Default: the theme decides. */
+  /** Whether the icons in the phone's status bar are dark. Undefined: the theme decides. */
   readonly darkStatusBar?: boolean | undefined
 }
 
-/** The bar at the top of a page. Without a title the page needs a `<ScreenReaderTitle>`. */
+/** The bar at the top of a page, with the back button and the title. Without a title the page needs a `<ScreenReaderTitle>`. */
 export function VomoAppBar({ leading, title, actions, backgroundColor, darkStatusBar }: Props) {
   const { layer, titleId } = useLayer()
   const iconColor = darkStatusBar === undefined ? undefined : darkStatusBar ? 'dark' : 'light'

@@ -7,7 +7,7 @@ interface Props {
   readonly onSelect: (tab: number) => void
 }
 
-/** A row of tabs that can scroll sideways. The selected tab is always visible. */
+/** A row of tabs that can scroll sideways. It scrolls by itself to the selected tab. */
 export function VomoTabBar({ tabs, selected, onSelect }: Props) {
   const bar = useRef<HTMLDivElement>(null)
   const tabAt = (index: number) => bar.current?.children[index] as HTMLElement | undefined

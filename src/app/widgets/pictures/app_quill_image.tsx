@@ -7,7 +7,7 @@ interface Props {
   readonly look: QuillImageStyle
 }
 
-/** A picture in an entry's text. It fills its parent element. */
+/** A photo in an entry's text. It fills its parent element. */
 export function AppQuillImage({ path, look }: Props) {
   const { fit, alignment, showBorder } = look
   return (

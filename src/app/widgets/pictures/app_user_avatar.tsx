@@ -8,11 +8,11 @@ import { DiaryImage } from './diary_image.tsx'
 
 interface Props {
   readonly size: number
-  /** Adds a button with which the user chooses another picture. */
+  /** Called by a button with which the user chooses another profile picture. Without this function there is no button. */
   readonly onChange?: () => void
 }
 
-/** The user's picture, or the app's logo if there is none. */
+/** The user's profile picture, or the app's logo if there is none. */
 export function AppUserAvatar({ size, onChange }: Props) {
   const avatar = useWatch(diaryUserStateProvider, (user) => user.avatar)
   return (

@@ -10,22 +10,32 @@ import { type PixelSize, usePixelSize } from './use_pixel_size.ts'
 import { useUninterruptedSource } from './use_uninterrupted_source.ts'
 
 interface DiaryImageProps {
-  /** A stored path, the path of a file that was just picked, a web link, or one of the app's own pictures ("assets/…"). */
+  /**
+   * Path of the picture: a stored file, a file that the user has just picked, a web link, or one of the app's own pictures
+   * ("assets/…").
+   */
   readonly path: string
-  /** Size in px. By default the picture fills its parent element. `auto` makes it as high as the picture's ratio requires. */
+  /**
+   * Size of the picture in px. Undefined: it fills its parent element. With `auto`, the height follows from the width and the
+   * picture's proportions.
+   */
   readonly width?: number
   readonly height?: number | 'auto'
-  /** `fit-width` and `fit-height` fill the width or the height, whatever the other side needs. */
+  /**
+   * How the picture fits into its box. With `fit-width` it is as wide as the box, with `fit-height` as high, whatever the other
+   * side needs.
+   */
   readonly fit?: BoxFit
-  /** Which part of a cropped picture is visible, as in CSS: "50% 0%". */
+  /** Which part of a cropped picture is visible, in the form of the CSS property `object-position`: "50% 0%". */
   readonly position?: string
   readonly radius?: number
-  /** Text for screen readers, if no text beside the picture describes it. */
+  /** Text that describes the picture for screen readers, if no text beside it does. */
   readonly alt?: string
 }
 
 /**
- * URL and ratio of each picture as it was last shown, at any size. It serves as a placeholder until the right size has loaded.
+ * URL and ratio (width divided by height) of each picture as it was last shown, at any size. It serves as a placeholder until
+ * the picture has loaded in the right size.
  */
 const placeholders = new Map<string, { readonly address: string; readonly ratio: number }>()
 
@@ -35,17 +45,17 @@ export const placeholderBackgroundOf = (path: string): string | undefined => {
   return placeholder && `url("${placeholder.address}")`
 }
 
-/** Sets a small picture that the page already has as the placeholder of a picture that wasn't shown yet. */
+/** Stores a small version that the page already has as the placeholder of a picture that wasn't shown yet. */
 export function setPlaceholderOf(path: string, address: string, ratio: number): void {
   placeholders.set(path, { address, ratio })
 }
 
-/** Device pixels per point on pages that are captured as a picture. */
+/** Number of image pixels per CSS pixel on pages that the user shares as a picture. */
 const capturePixelRatio = 3
 
 /**
- * A picture of the diary. The core sends it no larger than it is shown, because a page can have many of them. When the path
- * changes, as it does once a picked photo is saved, the old picture stays until the new one has loaded.
+ * Shows a picture of the diary. The core sends it no larger than it is shown, because a page can have many pictures. When the
+ * path changes, as it does once a picked photo is saved, the old picture stays until the new one has loaded.
  */
 export function DiaryImage({
   path,
@@ -60,7 +70,7 @@ export function DiaryImage({
   const [size, measure] = usePixelSize(isShared ? capturePixelRatio : undefined)
   const [ratio, setRatio] = useState<number>()
   const hasAutoHeight = height === 'auto'
-  // A video without a thumbnail. The `<video>` element shows one of its first frames.
+  // The path belongs to a video without a thumbnail. The `<video>` element shows one of its first frames.
   const isVideo = pathToMediaType(path) === 'video'
   const urlFor = ({ width, height }: PixelSize) =>
     isVideo
@@ -68,8 +78,8 @@ export function DiaryImage({
       : mediaUrls.thumbnailUrl(path, width, hasAutoHeight ? 0 : height, isShared)
   const [source, markSettled] = useUninterruptedSource(size && urlFor(size))
   const { why, attempt, onError } = usePictureFailure(source)
-  // This browser can't play the video, but others can. The page that opens on a tap says so; here only the dark background is
-  // shown.
+  // If this browser can't play the video, only a dark background is shown, because other browsers may play it. The page that
+  // opens on a tap tells the user.
   const isDark = isVideo && why === 'broken'
   const failure = why && !isDark ? failureTexts[why]() : undefined
   const isWaiting = ratio === undefined && !isDark
@@ -87,12 +97,13 @@ export function DiaryImage({
     void onError()
     markSettled()
   }
-  // A cached picture is complete before its `load` event. Reading its size here keeps a list from flickering when it is
+  // A cached picture is already complete before its `load` event. Reading its size here keeps a list from flickering when it is
   // rendered again.
   const pictureRef = useCallback((picture: HTMLImageElement | HTMLVideoElement | null) => {
     if (picture instanceof HTMLImageElement && picture.complete && picture.naturalWidth > 0)
       setRatio(picture.naturalWidth / picture.naturalHeight)
-    // Cancels the download. Otherwise the pictures on the screen would have to wait for all those that have been scrolled past.
+    // Cancels the download of a picture that is no longer shown. Otherwise the visible pictures would have to wait for all
+    // those that the user has scrolled past.
     return () => picture?.removeAttribute('src')
   }, [])
   const picture = {
@@ -146,7 +157,8 @@ export function DiaryImage({
           decoding="sync"
           onLoad={({ currentTarget: { naturalWidth, naturalHeight, currentSrc: address } }) => {
             onLoaded(naturalWidth, naturalHeight)
-            // The URL of a picked file becomes invalid when its entry is left.
+            // The URL of a picked file (`blob:`) becomes invalid when the user leaves its entry, so it can't serve as a
+            // placeholder.
             if (!address.startsWith('blob:')) setPlaceholderOf(path, address, naturalWidth / naturalHeight)
           }}
         />
@@ -155,10 +167,13 @@ export function DiaryImage({
   )
 }
 
-/** `relativeRatio` is the picture's ratio divided by that of its box. */
+/**
+ * Returns the CSS `object-fit` of a picture. `relativeRatio` is the picture's ratio of width to height, divided by that of its
+ * box.
+ */
 function cssFit(fit: BoxFit, relativeRatio: number): CSSProperties['objectFit'] {
-  // A thumbnail consists of whole pixels, so it seldom has exactly the ratio of its box. Without this tolerance there would be a
-  // gap of one pixel, which flattens the round corners.
+  // A thumbnail consists of whole pixels, so it seldom has exactly the proportions of its box. Without this tolerance there
+  // would be a gap of one pixel, which flattens the round corners.
   const [isWider, isHigher] = [relativeRatio > 1.01, relativeRatio < 0.99]
   if (fit === 'contain') return isWider || isHigher ? 'contain' : 'cover'
   if (fit === 'fit-width') return isWider ? 'contain' : 'cover'

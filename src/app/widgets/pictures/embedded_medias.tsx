@@ -7,13 +7,16 @@ import { MediaGroupLayoutWidget } from './media_group_layout_widget.tsx'
 interface Props {
   readonly embed: Exclude<BodyInsert['insert'], string>
   readonly attributes: BodyInsert['attributes']
-  /** All media of the entry. */
+  /** All photos, videos and other files of the entry. */
   readonly medias: readonly DiaryMedia[]
-  /** Called with the group's media and the index of the tapped one. Without this function, a tap goes to the parent element. */
+  /**
+   * Called with the photos or files of the group, and the index of the one that the user has tapped. Without this function, the
+   * tap goes to the parent element.
+   */
   readonly onTapItem?: (medias: readonly DiaryMedia[], index: number) => void
 }
 
-/** Shows an `image` or a `media-group` that is embedded in an entry's text. */
+/** Shows the photos or files that are embedded in an entry's text as an `image` or a `media-group`. */
 export function EmbeddedMedias({ embed, attributes, medias, onTapItem }: Props) {
   const data = parseMediaGroup(embed)
   if (!data) return null

@@ -19,15 +19,15 @@ import styles from './media_group_layout_widget.module.css'
 
 interface Props {
   readonly data: MediaGroupData
-  /** The media of the group that exist, in its order. */
+  /** The photos or files of the group in their order, without missing ones. */
   readonly medias: readonly DiaryMedia[]
-  /** The style of the group as a whole, if the text contains one. */
+  /** The style of the whole group of photos, such as size and border. Undefined if the entry's text contains none. */
   readonly style?: string | undefined
-  /** Called when the user taps one of the media. Without this function, the tap goes to the parent element. */
+  /** Called when the user taps a photo or file of the group. Without this function, the tap goes to the parent element. */
   readonly onTapItem?: ((media: DiaryMedia, index: number) => void) | undefined
 }
 
-/** Media in an entry's text, in the layout that was chosen for them. */
+/** Shows a group of photos or files in an entry's text, in the layout that the user has chosen for it. */
 export function MediaGroupLayoutWidget({ data, medias, style, onTapItem }: Props) {
   if (medias.length === 0) return null
   const onTapOf = (index: number) => {
@@ -130,7 +130,7 @@ interface SingleProps {
   readonly onTap: (() => void) | undefined
 }
 
-/** A photo or video on its own line. Its height follows from the picture or from its style. */
+/** A photo or video on its own line in an entry's text. Its height follows from its proportions or from its style. */
 function Single({ media, look, onTap }: SingleProps) {
   const { width = 0, height = 0 } = media.extraInfo ?? {}
   const naturalRatio = width > 0 && height > 0 ? width / height : 1

@@ -10,8 +10,9 @@ type Failure = 'missing' | 'unreadable' | 'broken' | 'unreachable'
 const increment = (count: number) => count + 1
 
 /**
- * Finds out why a picture can't be displayed. Tries again when the reason may be gone: the core answers again, a sync has
- * brought the file, or the browser is online. `attempt` must be the React key of the element, so that it loads again.
+ * Finds out why a picture can't be displayed. Tries again when the reason may be gone: the core can be reached again, a sync
+ * has brought the file, or the browser is online. `attempt` must be the React key of the picture's element, so that it loads
+ * again.
  */
 export function usePictureFailure(source = '') {
   const [attempt, setAttempt] = useState(0)
@@ -22,7 +23,7 @@ export function usePictureFailure(source = '') {
   }>()
   const why = failed?.source === source && failed.attempt === attempt ? failed.why : undefined
 
-  // The file can arrive at any time after the first request, even before the reason of the failure is known.
+  // A sync can bring the missing picture at any time after the first request, even before the reason of the failure is known.
   useEffect(
     () =>
       onCoreEvent('mediaArrived', ({ name }) => {
@@ -55,7 +56,7 @@ export const failureTexts: Record<Failure, () => string> = {
   unreachable: () => S.loadFailed,
 }
 
-/** Asks the server, because an image element doesn't tell the reason of its error. */
+/** Asks the core why a picture can't be displayed, because an image element doesn't tell the reason of its error. */
 export async function failureOf(source: string): Promise<Failure> {
   if (isWebLink(source)) return 'unreachable'
   const answer = await fetch(source, { method: 'HEAD' }).catch(() => undefined)
@@ -63,6 +64,6 @@ export async function failureOf(source: string): Promise<Failure> {
   // the file exists.
   if (!answer || answer.status === 401 || answer.status === 423) return 'unreachable'
   if (answer.status === 415) return 'unreadable'
-  // A power cut can leave an empty file. The next sync downloads it again.
+  // After a power cut a picture's file can be empty. It counts as missing, since the next sync downloads it again.
   return answer.ok && answer.headers.get('Content-Length') !== '0' ? 'broken' : 'missing'
 }

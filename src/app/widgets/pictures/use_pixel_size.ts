@@ -7,16 +7,16 @@ export interface PixelSize {
 }
 
 interface ElementSize extends PixelSize {
-  /** Width divided by height of the element itself, without the rounding of the other two. */
+  /** Width of the element divided by its height, before both were rounded. */
   readonly ratio: number
 }
 
-/** Minimum number of device pixels per point. A page that is captured as a picture needs more than the screen has. */
+/** Minimum number of image pixels per CSS pixel. A page that is captured as a picture needs more than the screen has. */
 export const MinPixelRatio = createContext(1)
 
 /**
- * Returns the size of an element in device pixels, rounded up to a size that thumbnails have, and a ref for the element. The
- * size is undefined until the element has a layout. See `MinPixelRatio`.
+ * Returns the size of an element in device pixels, rounded up to one of the sizes of thumbnails, and a ref for the element. The
+ * size is undefined until the element has a layout. `MinPixelRatio` can make it larger.
  */
 export function usePixelSize(ownMinRatio?: number): [ElementSize | undefined, RefCallback<HTMLElement>] {
   const minRatio = Math.max(useContext(MinPixelRatio), ownMinRatio ?? 1)
@@ -31,7 +31,7 @@ export function usePixelSize(ownMinRatio?: number): [ElementSize | undefined, Re
         const ratio = view.clientWidth / view.clientHeight
         setSize((old) => {
           if (width === 0) return old
-          // When an element shrinks, the picture that it has is still sharp enough.
+          // When an element shrinks, its size in pixels stays, because the picture that was already loaded is sharp enough.
           if (!old || old.width < width || old.height < height) return { width, height, ratio }
           return old.ratio === ratio ? old : { ...old, ratio }
         })

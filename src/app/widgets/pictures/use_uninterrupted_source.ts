@@ -1,8 +1,9 @@
 import { useState } from 'react'
 
 /**
- * Returns the source for an image element, and a function to call when it has loaded or failed. A new source has to wait until
- * then: a photo that was just picked gets its final path at the same moment, and an interrupted load shows nothing at all.
+ * Returns the URL for an image element, and a function to call when the element has loaded or failed. A new URL has to wait
+ * until then, because an interrupted load shows nothing at all: a photo that was just picked gets its final path while it is
+ * still loading.
  */
 export function useUninterruptedSource(wanted: string | undefined): [string | undefined, () => void] {
   const [{ source, isSettled }, set] = useState({ source: wanted, isSettled: false })

@@ -5,12 +5,12 @@ import { RadioGroupContext } from './app_section.tsx'
 
 interface Props extends Pick<AppListTileProps, 'title' | 'subtitle' | 'leading' | 'titleColor'> {
   readonly selected: boolean
-  /** Additional content after the check mark. */
+  /** Additional content after the check mark of the row. */
   readonly trailingExtra?: ReactNode
   readonly onChanged: (selected: boolean) => void
 }
 
-/** A row that can be chosen. A tap anywhere on it calls `onChanged`. */
+/** A row with a check mark that the user can select. A tap anywhere on it calls `onChanged`. */
 export function AppCheckListTile({ selected, trailingExtra, onChanged, ...row }: Props) {
   const role = use(RadioGroupContext) ? 'radio' : 'checkbox'
   return (

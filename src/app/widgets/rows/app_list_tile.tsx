@@ -5,7 +5,7 @@ import styles from './app_list_tile.module.css'
 
 export interface AppListTileProps {
   readonly title: string
-  /** Short text after the title, in a muted colour. */
+  /** Short text after the row's title, in a muted colour. */
   readonly note?: string
   readonly subtitle?: string | undefined
   readonly subtitleColor?: string
@@ -14,16 +14,16 @@ export interface AppListTileProps {
   readonly leading?: ReactNode
   /** Content at the end of the row, in place of the arrow. */
   readonly trailing?: ReactNode
-  /** A separate button before the arrow. */
+  /** A separate button before the arrow at the end of the row. */
   readonly beside?: ReactNode
-  /** Colour of the title, for a row that needs attention. The subtitle uses a muted shade of it. */
+  /** Colour of the row's title, for a row that needs attention. The subtitle has a muted shade of it. */
   readonly titleColor?: string | undefined
   readonly onTap?: () => void
   /** Tells screen readers that the row is one of several choices, and whether it is chosen. */
   readonly choice?: { readonly role: 'radio' | 'checkbox'; readonly 'aria-checked': boolean }
 }
 
-/** A row of a list. Without `onTap`, only the controls in it react. */
+/** A row of a list. Without `onTap`, only the buttons and switches in it react. */
 export function AppListTile(row: AppListTileProps) {
   const {
     title,

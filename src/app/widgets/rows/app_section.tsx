@@ -3,16 +3,19 @@ import { useLayer } from '#app/layers/layer_context.ts'
 import styles from './app_section.module.css'
 
 interface Props {
-  /** A heading for the rows. */
+  /** Heading above the group of rows. */
   readonly header?: string | undefined
-  /** Whether only one of the check rows can be chosen. Screen readers name the group by its header, or by the page's title. */
+  /**
+   * Whether only one row of the group can be selected. Screen readers name the group by its header, or by the page's title if
+   * there is none.
+   */
   readonly isOneOf?: boolean
   readonly children: ReactNode
 }
 
 export const RadioGroupContext = createContext(false)
 
-/** A group of rows on a common background. */
+/** A group of rows on a common background, with an optional heading. */
 export function AppSection({ header, isOneOf = false, children }: Props) {
   const headerId = useId()
   const { titleId } = useLayer()

@@ -8,15 +8,15 @@ export interface Choice<Value> {
 }
 
 interface Props<Value> {
-  /** Heading of the group, and its name for screen readers. If it is missing, they use the page's title. */
+  /** Heading of the group of choices, and its name for screen readers. Undefined: screen readers use the page's title. */
   readonly header?: string | undefined
   readonly choices: readonly Choice<Value>[]
   readonly chosen: Value
-  /** Called for every tap, even on the value that is already chosen. */
+  /** Called with the value that the user taps, even if it is already chosen. */
   readonly onChosen: (value: Value) => void
 }
 
-/** A group of rows of which exactly one is chosen. */
+/** A group of rows from which the user chooses exactly one. */
 export function ChoiceSection<Value extends string | number | boolean | null>({
   header,
   choices,

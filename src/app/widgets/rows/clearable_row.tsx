@@ -12,13 +12,13 @@ interface Props {
   readonly picture?: string | undefined
   readonly onTap: () => void
   /**
-   * Called by the button that removes the value. Without this function there is no button, so leave it out while there is no
-   * value.
+   * Called by the button that removes the row's value. Without this function there is no button, so leave it out while there is
+   * no value.
    */
   readonly onClear?: (() => void) | undefined
 }
 
-/** A row for an optional value. A tap sets it, and a separate button removes it. */
+/** A row for an optional value. A tap on the row sets the value, and a separate button removes it. */
 export function ClearableRow({ title, subtitle, picture, onTap, onClear }: Props) {
   return (
     <div className={styles.row}>

@@ -20,15 +20,18 @@ interface SheetAction
 }
 
 interface Props {
-  /** What the actions are for: a name as `title`, or the beginning of a text as `words`. */
+  /** What the actions in the sheet are for: a name as `title`, or the beginning of a text as `words`. */
   readonly title?: string
   readonly words?: string
-  /** Groups of actions. Empty groups are left out. */
+  /** Groups of actions in the sheet. Empty groups are left out. */
   readonly sections: readonly (readonly SheetAction[])[]
   readonly pageName: string
 }
 
-/** Shows a sheet of actions. The chosen one runs after the sheet has closed, or before with `runsBeforeClosing`. */
+/**
+ * Shows a sheet with actions. The action that the user taps runs after the sheet has closed, or before if it has
+ * `runsBeforeClosing`.
+ */
 export async function showActionSheet({ title, words, sections, pageName }: Props): Promise<void> {
   const action = await NavigationHelper.showBottomDialog<SheetAction>(
     <>
@@ -64,7 +67,8 @@ function Row({ action }: { readonly action: SheetAction }) {
   const choose = useSingleRun(async () => {
     if (!runsBeforeClosing) return layers.close(layer, action)
     const running = action.run()
-    // Waits until the action's effect has been painted. Closing the sheet takes so long that it would delay it.
+    // Waits until the effect of the action is visible on the page, and only then closes the sheet. Closing takes so long that
+    // it would delay the effect.
     await new Promise(requestAnimationFrame)
     await sleep()
     layers.close(layer, { run: () => running })

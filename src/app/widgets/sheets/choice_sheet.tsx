@@ -8,11 +8,14 @@ interface Question<Value> {
   readonly choices: readonly Choice<Value>[]
   readonly current: Value
   readonly pageName: string
-  /** Whether the current value can be chosen again, which closes the sheet. */
+  /** Whether the user can tap the current value again, which closes the sheet. */
   readonly mayStay?: boolean
 }
 
-/** Shows a sheet in which the user chooses one of a few values. */
+/**
+ * Shows a sheet in which the user chooses one of a few values. Resolves with the value, or with null if the user closes the
+ * sheet.
+ */
 export function showChoiceSheet<Value extends string>(question: Question<Value>): Promise<Value | null> {
   const { title, choices, current, pageName, mayStay = false } = question
   return NavigationHelper.showBottomDialog<Value>(

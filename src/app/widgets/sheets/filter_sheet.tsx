@@ -20,13 +20,13 @@ import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './filter_sheet.module.css'
 
 interface SheetProps {
-  /** What the filter is for. Text for screen readers, which isn't visible. */
+  /** Says for screen readers what the filter is for. The text isn't visible. */
   readonly label: string
   readonly onConfirm: () => void
   readonly children: ReactNode
 }
 
-/** Filter conditions for entries, with a button that applies them. */
+/** A sheet with conditions by which entries are filtered, and a button that applies them. */
 export function FilterSheet({ label, onConfirm, children }: SheetProps) {
   return (
     <>
@@ -45,7 +45,7 @@ interface ChosenProps {
   readonly children: ReactNode
 }
 
-/** The values that were chosen, and a button to add more. */
+/** The values that the user has chosen for a filter, such as tags, and a button to add more. */
 export function SelectedItems({ label, onAdd, children }: ChosenProps) {
   return (
     <div className={styles.chosenValues}>
@@ -59,7 +59,7 @@ export function SelectedItems({ label, onAdd, children }: ChosenProps) {
 
 interface TagsProps {
   readonly tagIds: readonly string[]
-  /** Whether an entry needs only one of the tags instead of all. */
+  /** Whether the filter finds entries with any of the tags. Otherwise an entry must have all of them. */
   readonly tagOr: boolean
   readonly onChosen: (tags: readonly Tag[]) => void
   readonly onOr: (tagOr: boolean) => void
@@ -103,19 +103,22 @@ function ChosenTag({ id }: { readonly id: string }) {
 interface DaysProps {
   readonly header: string
   readonly days: Required<DayRange>
-  /** Texts for an unlimited range, and for a range without a start or an end. */
+  /** Texts of the date filter: `all` for an unlimited range, `open` for a range without a start or an end. */
   readonly all: string
   readonly open: string
   readonly onChanged: (days: DayRange) => void
 }
 
-/** In two pairs, so that the buttons break into two equal rows if four don't fit side by side. */
+/**
+ * Ranges of days that the user can choose with one tap. They are in two pairs, so that the buttons break into two equal rows if
+ * four don't fit side by side.
+ */
 const rangePairs: readonly (readonly DayRangePreset[])[] = [
   ['noLimit', 'pastWeek'],
   ['thisMonth', 'thisYear'],
 ]
 
-/** Filters entries by a range of days. */
+/** Part of a filter: lets the user choose from which to which day entries are found. */
 export function DaysFilter({ header, days, all, open, onChanged }: DaysProps) {
   const pick = async (end: keyof DayRange) => {
     const today = TimeHelper.getUtcDate()

@@ -4,12 +4,12 @@ import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import styles from './option_container.module.css'
 
 interface Props {
-  /** What the options are for. Text for screen readers. */
+  /** Says for screen readers what the options in the sheet are for. */
   readonly label: string
   readonly children: ReactNode
 }
 
-/** The list of options in a sheet. */
+/** The list of options in a sheet. The user taps one of them. */
 export function OptionContainer({ label, children }: Props) {
   return (
     <div className={styles.options}>

@@ -9,7 +9,7 @@ import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { S } from '#common/texts/s.ts'
 
-/** Asks where a picture should come from. The result is an `ImageSource`. */
+/** Sheet that asks the user where a picture should come from, for example the album. The result is an `ImageSource`. */
 export function PickImageSheet() {
   const row = (title: string, RowIcon: Icon, source: ImageSource) => (
     <AppListTile

@@ -1,6 +1,6 @@
 import { clamp } from '#common/numbers/clamp.ts'
 
-/** The movement of a wheel that was released. Positions are in rows, times in ms. */
+/** The movement of a picker's wheel after the user has released it. Positions are in rows, times in ms. */
 export interface Deceleration {
   readonly to: number
   readonly duration: number
@@ -10,25 +10,27 @@ export interface Deceleration {
 interface Movement {
   readonly from: number
   readonly to: number
-  /** Speed at the start, in rows per ms. */
+  /** Speed of the wheel at the start, in rows per ms. */
   readonly speed?: number
 }
 
-/** The longest duration of a movement, and the part of it for which the initial speed alone would carry the wheel. */
+/**
+ * Longest time in ms that a released wheel turns, and the part of this time for which it would turn on at its initial speed.
+ */
 const maxDuration = 1000
 const carriedShare = 1 / 3
 
-/** Returns the position at which a wheel that is released at this speed comes to rest. */
+/** Returns the position in rows at which a wheel comes to rest that is released at this speed. */
 export function projectedRest(from: number, speed: number): number {
   return from + speed * maxDuration * carriedShare
 }
 
-/** Returns a movement that starts at the given speed and slows down smoothly until it stops at `to`. */
+/** Returns the movement of a wheel that starts at the given speed and slows down smoothly until it stops at `to`. */
 export function decelerate({ from, to, speed = 0 }: Movement): Deceleration {
   const distance = to - from
   const movesTowardsTarget = speed * distance > 0
   const usualDuration = Math.min(maxDuration, 300 + 70 * Math.abs(distance))
-  // With a longer duration the wheel would overshoot its row and turn back.
+  // With a longer duration the wheel would turn beyond its target row and back.
   const duration = movesTowardsTarget
     ? Math.min(usualDuration, distance / (speed * carriedShare))
     : usualDuration

@@ -1,12 +1,12 @@
 import { trackDrag } from '#app/layers/track_drag.ts'
 import type { WheelMotion } from './wheel_motion.ts'
 
-/** Time in ms without an event after which a gesture on a touchpad has ended. */
+/** Time in ms without an event after which the user's gesture on a touchpad has ended. */
 const gestureEndDelay = 100
 
 /**
- * Lets the user turn a wheel by dragging, tapping a row, the mouse wheel, a touchpad or the arrow keys. Every row needs its
- * number in `data-row`. Returns a function that stops it.
+ * Lets the user turn the wheel of a picker by dragging, tapping a row, the mouse wheel, a touchpad or the arrow keys. Every row
+ * needs its number in `data-row`. Returns a function that ends this.
  */
 export function enableWheelTurning(wheel: HTMLElement, spin: WheelMotion): () => void {
   const controller = new AbortController()
@@ -43,7 +43,7 @@ export function enableWheelTurning(wheel: HTMLElement, spin: WheelMotion): () =>
       event.preventDefault()
       const rows = event.deltaMode === WheelEvent.DOM_DELTA_PIXEL ? event.deltaY / rowHeight() : event.deltaY
       clearTimeout(endTimer)
-      // A notch of a mouse wheel turns one row. A touchpad reports many small movements.
+      // One notch of a mouse wheel turns the picker by one row. A touchpad reports many small movements instead.
       if (Math.abs(rows) >= 1) return spin.step(Math.sign(rows))
       spin.dragTo(spin.position + rows)
       endTimer = setTimeout(() => spin.step(Math.sign(rows) * 0.4), gestureEndDelay)

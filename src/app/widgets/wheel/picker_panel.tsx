@@ -3,12 +3,12 @@ import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
 import styles from './picker_panel.module.css'
 
 interface Props {
-  /** What the user chooses here. Text for screen readers. */
+  /** Says for screen readers what the user chooses in the picker. */
   readonly label: string
   readonly children: ReactNode
 }
 
-/** The layout of a picker: its wheels and buttons. */
+/** The layout of a picker for a date, time or number: its wheels and buttons. */
 export function PickerPanel({ label, children }: Props) {
   return (
     <div className={styles.panel}>

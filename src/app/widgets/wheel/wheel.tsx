@@ -7,29 +7,35 @@ import { WheelMotion } from './wheel_motion.ts'
 
 interface Props {
   readonly label: string
-  /** The items are 0 to `count` - 1. The number mustn't change later. */
+  /** Number of items on the wheel. They are numbered from 0. It mustn't change after the first render. */
   readonly count: number
-  /** Whether the first item follows the last one. */
+  /** Whether the wheel turns without end: its first item follows the last one. */
   readonly loops?: boolean
-  /** The item in the middle. If it changes, the wheel turns there as soon as the user isn't turning it. */
+  /** The item in the middle of the wheel. If it changes, the wheel turns to it, but not while the user is turning the wheel. */
   readonly value: number
   readonly textOf: (item: number) => string
-  /** Invalid items are shown in a lighter colour. The user can turn to one, and the owner then passes another `value`. */
+  /**
+   * Returns whether an item can be chosen. Others are shown in a lighter colour. If the user turns to one, the parent component
+   * passes another `value`.
+   */
   readonly isValid?: (item: number) => boolean
-  /** Called with each item that the user turns to. After the wheel is released, this is the item on which it will rest. */
+  /**
+   * Called with each item to which the user turns the wheel. After the wheel is released, this is the item on which it will
+   * rest.
+   */
   readonly onChanged: (item: number) => void
   /** Called with true when the user starts to turn the wheel, and with false when it has come to rest. */
   readonly onTurning?: (isTurning: boolean) => void
 }
 
-/** Number of rows that are rendered on either side of the middle. The outermost ones are fully transparent. */
+/** Number of rows of the wheel that are rendered above and below the middle. The outermost ones are fully transparent. */
 const visibleRows = 3
-/** Radius of the cylinder on which the rows lie, in rows. */
+/** The rows of the wheel lie on a cylinder. Its radius, in rows. */
 const radius = 6
 
 /**
- * A wheel of a picker. Its rows are numbered without end, and a looping wheel shows each item in every `count`th row. So it
- * never has to jump back to the start.
+ * A wheel on which the user chooses an item, for example a month. Its rows are numbered without end, and a looping wheel shows
+ * each item in every `count`th row. So it never has to jump back to the start.
  */
 export function Wheel({ label, count, loops = false, value, textOf, isValid, onChanged, onTurning }: Props) {
   const id = useId()
@@ -40,7 +46,7 @@ export function Wheel({ label, count, loops = false, value, textOf, isValid, onC
   const [widest] = useState(() => longestText(Array.from({ length: count }, (_, item) => textOf(item))))
   const [, redraw] = useReducer((count: number) => count + 1, 0)
   const itemOf = (row: number) => ((row % count) + count) % count
-  /** The item that the owner knows as the current one. */
+  /** The item that the parent component was last told, or has passed itself. */
   const reportedItem = useRef(value)
 
   const reportRow = useEffectEvent((row: number) => {
@@ -65,7 +71,7 @@ export function Wheel({ label, count, loops = false, value, textOf, isValid, onC
       lastRow = row
       if (!spin.isUserControlled) return
       if (hasChanged) haptics.selectionClick()
-      // Before the wheel rests, because the next tap may confirm the item.
+      // Reports the item on which the wheel will rest while it still turns, because the next tap may confirm it.
       reportRow(spin.targetRow)
     }
     spin.onTurning = reportTurning
@@ -78,12 +84,13 @@ export function Wheel({ label, count, loops = false, value, textOf, isValid, onC
     const isShorterBackwards = loops ? rowsAhead > count / 2 : item < spin.targetRow
     if (rowsAhead !== 0) spin.turn(spin.targetRow + rowsAhead - (isShorterBackwards ? count : 0))
   })
-  // Runs after every render and every rest. The owner may have rejected the user's choice by passing the old value again.
+  // Runs after every render and whenever the wheel comes to rest. The parent component may have rejected the user's choice by
+  // passing the old value again.
   useEffect(() => {
     if (!spin.isUserControlled) turnToItem(value)
   })
 
-  // Rows that were just added have no position yet.
+  // Rows of the wheel that were just added have no position yet.
   useLayoutEffect(() => {
     if (wheel.current) positionRows(wheel.current, spin.position)
   })
@@ -123,7 +130,7 @@ export function Wheel({ label, count, loops = false, value, textOf, isValid, onC
 const longestText = (texts: readonly string[]) =>
   texts.reduce((longestText, text) => (text.length > longestText.length ? text : longestText), '')
 
-/** Positions the rows on a cylinder that is seen from the front. */
+/** Places the rows of a wheel on a cylinder that is seen from the front. */
 function positionRows(wheel: HTMLElement, position: number): void {
   for (const row of wheel.children) {
     if (!(row instanceof HTMLElement)) continue

@@ -2,13 +2,16 @@ import { prefersReducedMotion } from '#app/layers/slide.ts'
 import { clamp } from '#common/numbers/clamp.ts'
 import { type Deceleration, decelerate, projectedRest } from './deceleration.ts'
 
-/** Beyond its first and last row, a wheel moves by this fraction of the finger's movement. */
+/** If the user drags a wheel beyond its first or last row, the wheel moves by this fraction of the finger's movement. */
 const resistance = 0.3
 
-/** The position of a wheel in rows, and its movement to other rows. `first` and `last` are infinite for a wheel that loops. */
+/**
+ * The position of a picker's wheel in rows, and its movement to other rows. `first` and `last` are infinite for a wheel that
+ * turns without end.
+ */
 export class WheelMotion {
   onMove: () => void = () => {}
-  /** Called with true when the user takes the wheel, and with false when it has come to rest. */
+  /** Called with true when the user starts to turn the wheel, and with false when it has come to rest. */
   onTurning: (isUserControlled: boolean) => void = () => {}
   readonly #first: number
   readonly #last: number
@@ -32,12 +35,12 @@ export class WheelMotion {
     return this.#movement !== undefined
   }
 
-  /** Whether the user has turned the wheel and it doesn't rest yet. */
+  /** Whether the user has turned the wheel and it hasn't come to rest yet. */
   get isUserControlled(): boolean {
     return this.#isUserControlled
   }
 
-  /** The row on which the wheel rests, or will rest. */
+  /** The row on which the wheel rests, or will rest if it still turns. */
   get targetRow(): number {
     return this.#movement?.to ?? this.nearest(this.#position)
   }
@@ -61,7 +64,7 @@ export class WheelMotion {
     this.onMove()
   }
 
-  /** Lets the wheel run on after a drag. The speed is in rows per ms. */
+  /** Lets the wheel turn on after the user has dragged it. `speed` is in rows per ms. */
   release(speed = 0): void {
     this.#setUserControlled(true)
     this.turn(projectedRest(this.#position, speed), speed)
@@ -73,13 +76,13 @@ export class WheelMotion {
     this.turn((this.#movement?.to ?? this.#position) + rows)
   }
 
-  /** Turns the wheel to a position. By default it starts at its current speed. */
+  /** Turns the wheel to a position in rows. By default it starts at its current speed. */
   turn(position: number, speed = this.#speed): void {
     const movement = decelerate({ from: this.#position, to: this.nearest(position), speed })
     const skipsAnimation = prefersReducedMotion()
     this.stop()
     this.#movement = movement
-    // Counts from the frame that is on the screen, so that the next one already shows a movement.
+    // The movement of the wheel starts at the time of the frame that is on the screen, so that the next frame already shows it.
     this.#startTime = skipsAnimation ? -movement.duration : frameTime()
     this.#frame = requestAnimationFrame(() => this.#animate(movement))
     this.onMove()

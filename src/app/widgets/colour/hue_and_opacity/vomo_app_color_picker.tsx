@@ -4,7 +4,7 @@ import { type ColorPickerProps, useHsv } from '#app/widgets/colour/use_hsv.ts'
 import { ColorExt } from '#common/colour/color_ext.ts'
 import styles from './vomo_app_color_picker.module.css'
 
-/** A picker whose sliders change only hue and opacity. Saturation and value stay as they are. */
+/** A colour picker with sliders for hue and opacity. Saturation and brightness stay as they are. */
 export function VomoAppColorPicker(props: ColorPickerProps) {
   const { color, onColorChanged } = props
   const [hsv, change] = useHsv(props)

@@ -7,7 +7,7 @@ import { S } from '#common/texts/s.ts'
 import styles from './app_swatch_library.module.css'
 
 interface Props {
-  /** In the user's order, without duplicates. */
+  /** The user's saved colours in their order, without duplicates. */
   readonly swatches: readonly number[]
   readonly onSwatchesChanged: (swatches: readonly number[]) => void
   readonly currentColor: number
@@ -17,7 +17,7 @@ interface Props {
 const maxSwatches = 24
 const tooltipTime = 2500
 
-/** The user's saved colours. A tap selects one, a double tap removes it. */
+/** The list of the user's saved colours. A tap selects one, a double tap removes it. */
 export function AppSwatchLibrary({ swatches, currentColor, onSelect, onSwatchesChanged }: Props) {
   const [hasTooltip, setHasTooltip] = useState(false)
   useEffect(() => {
@@ -37,7 +37,8 @@ export function AppSwatchLibrary({ swatches, currentColor, onSelect, onSwatchesC
           onTap={() => onSelect(color)}
           onDoubleTap={() => {
             remove(color)
-            // The first tap has already selected the removed colour. This selects the previous one again.
+            // The first tap of the double tap has selected the colour that is now removed. This selects the previous colour
+            // again.
             onSelect(currentColor)
           }}
           onLongPress={() => setHasTooltip(true)}

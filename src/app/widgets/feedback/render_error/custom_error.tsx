@@ -1,7 +1,7 @@
 import { S } from '#common/texts/s.ts'
 import styles from './custom_error.module.css'
 
-/** Shown instead of a view that couldn't be rendered. */
+/** Error message that is shown instead of a page or dialog that couldn't be rendered. */
 export function CustomError({ error }: { readonly error: Error }) {
   return <div className={styles.page}>{S.errorDetectedAndScreenshot(String(error), error.stack ?? '')}</div>
 }

@@ -6,17 +6,20 @@ import styles from './input_view.module.css'
 
 interface Props {
   readonly hint: string
-  /** Largest length of a text in graphemes: an emoji counts as one, whatever it consists of. */
+  /** Largest length of the text in visible characters: an emoji counts as one, even if it consists of several code points. */
   readonly maxLength: number
-  /** Receives the trimmed text. Returns true to empty the field, or false so that the user can correct the text. */
+  /**
+   * Called with the text that the user has entered, without spaces at the ends. Returns true to empty the field, or false so
+   * that the user can correct the text.
+   */
   readonly onSubmit: (text: string) => boolean
 }
 
-/** A bar at the bottom of the screen for entering several texts one after another. */
+/** A bar with a text field at the bottom of the screen, in which the user enters several texts one after another. */
 export function InputView({ hint, maxLength, onSubmit }: Props) {
   const field = useRef<HTMLInputElement>(null)
   const submit = () => {
-    // The user may tap the button before typing anything, in order to start typing.
+    // Puts the focus into the text field: the user may tap the button before typing anything, in order to start typing.
     field.current?.focus()
     if (field.current && onSubmit(field.current.value.trim())) field.current.value = ''
   }

@@ -3,15 +3,15 @@ import { S } from '#common/texts/s.ts'
 import styles from './app_read_rating.module.css'
 
 interface Props {
-  /** Number of stars, from 0 to 5 in steps of 0.5. */
+  /** The rating as a number of stars, from 0 to 5 in steps of 0.5. */
   readonly rating: number
-  /** Width of one star's area in px. The star itself is a little smaller. */
+  /** Width in px of the area for one star. The star itself is a little smaller. */
   readonly size: number
-  /** Base colour of the stars that aren't filled. */
+  /** Colour of the stars that aren't filled. Undefined: a pale shade of the surrounding text colour. */
   readonly color?: string
 }
 
-/** Shows a rating as five stars. The user can't change it here. */
+/** Shows a rating as five stars, which the user can't change. */
 export function AppReadRating({ rating, size, color }: Props) {
   const icon = { size: size * 0.78, weight: 'fill' } as const
   return (
@@ -28,7 +28,7 @@ export function AppReadRating({ rating, size, color }: Props) {
   )
 }
 
-/** The rating in the editor. An entry without a rating shows nothing. */
+/** The rating of the entry that the user is editing. An entry without a rating shows nothing. */
 export function EditReadRating({ rating }: { readonly rating: number }) {
   return (
     rating > 0 && (

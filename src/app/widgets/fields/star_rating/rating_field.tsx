@@ -5,14 +5,14 @@ import { AppReadRating } from './app_read_rating.tsx'
 
 interface Props {
   readonly stars: number
-  /** Width of one star's area in px. */
+  /** Width in px of the area for one star. */
   readonly size: number
   readonly onChanged: (stars: number) => void
 }
 
 const maxStars = 5
 
-/** A rating of up to five stars in steps of half a star. The user taps it or drags over it. */
+/** Five stars on which the user sets a rating in steps of half a star, by a tap or by dragging over them. */
 export function RatingField({ stars, size, onChanged }: Props) {
   return (
     <SliderSurface

@@ -1,7 +1,7 @@
 import { CalvorinView } from '#app/widgets/app_logo/calvorin_view.tsx'
 import styles from './blur_media_view.module.css'
 
-/** Shown instead of a photo or file of a blurred entry. */
+/** Shown instead of a photo or file whose entry the user has blurred. */
 export function BlurMediaView({ radius = 6 }: { readonly radius?: number }) {
   return (
     <span className={styles.cover} style={{ borderRadius: radius }}>

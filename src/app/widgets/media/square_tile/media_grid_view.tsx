@@ -12,9 +12,9 @@ import styles from './media_grid_view.module.css'
 interface Props {
   readonly media: DiaryMedia
   readonly radius?: number
-  /** Whether the entry is blurred. Then the file is neither shown nor opened. */
+  /** Whether the user has blurred the entry. Its photo or file is then neither shown nor opened. */
   readonly isHidden?: boolean
-  /** Called when the user taps the square. Without this function, the tap goes to the parent element. */
+  /** Called when the user taps the square with the photo or file. Without this function, the tap goes to the parent element. */
   readonly onTap?: (() => void) | undefined
 }
 
@@ -36,7 +36,7 @@ export function MediaGridView({ media, radius = 6, isHidden = false, onTap }: Pr
   )
 }
 
-/** The content of a `MediaGridView`, for a box of any shape, which it fills. */
+/** The photo, video, audio or other file of a `MediaGridView`, for a box of any shape, which it fills. */
 export function MediaContent({ media, radius }: { readonly media: DiaryMedia; readonly radius: number }) {
   const { mediaType } = media
   if (MediaType.isFileOrAudio(mediaType)) {

@@ -4,11 +4,11 @@ import styles from './media_type_icon.module.css'
 
 interface Props {
   readonly media: DiaryMedia
-  /** Size of a video's play icon in px. */
+  /** Size of the play icon on a video in px. */
   readonly size: number
 }
 
-/** Marks a video or a live photo on its thumbnail. */
+/** Icon on a thumbnail that shows that it belongs to a video or a live photo. */
 export function MediaTypeIcon({ media: { mediaType }, size }: Props) {
   if (mediaType === 'video') return <PlayIcon className={styles.play} size={size} weight="fill" />
   return mediaType === 'livePhoto' && <LivePhotoView />

@@ -13,7 +13,7 @@ import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './home_floating.module.css'
 
-/** The floating bar over the home page's list. Its last button creates an entry. */
+/** The bar with buttons that floats over the list on the home page. Its last button creates an entry. */
 export function HomeCommonFloating() {
   const container = useContainer()
   const hasAlbum = useWatch(diaryConfigStateProvider, (config) => config.addAlbumToHome)

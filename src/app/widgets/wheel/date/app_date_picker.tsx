@@ -10,7 +10,7 @@ import { CalendarDay } from '#common/time/calendar_day.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { CupertinoDatePicker } from './cupertino_date_picker.tsx'
 
-/** Asks for a day. Choosing one closes the picker's layer. */
+/** A sheet in which the user chooses a day. It closes after the choice. */
 export function AppDatePicker({
   initialDate,
   upperDate,
@@ -18,8 +18,8 @@ export function AppDatePicker({
 }: AppDatePickerProps) {
   const [day, setDay] = useState(initialDate)
   useUnconfirmedValue(day === initialDate ? null : day)
-  // The initial day may be outside the selectable range, for example for a very old entry. The range must include it, because
-  // the picker returns what the wheels show.
+  // The initial day may be outside the selectable range, for example for a very old entry. The range is then enlarged to
+  // include it, because the picker returns what its wheels show.
   const earliest = Math.min(lowerDate, initialDate) as CalendarDay
   const latest = Math.max(upperDate, initialDate) as CalendarDay
   const today = TimeHelper.getUtcDate()

@@ -12,13 +12,13 @@ interface Props {
   readonly minimumDate: CalendarDay
   readonly maximumDate: CalendarDay
   /**
-   * Called with each day that the user turns to, even while the wheels still turn, but never with the initial one. For 31 April
-   * it receives the day to which the wheels will turn back.
+   * Called with each day to which the user turns the wheels, even while they still turn, but never with the initial day. For 31
+   * April it receives the day to which the wheels will turn back.
    */
   readonly onDateChanged: (day: CalendarDay) => void
 }
 
-/** A date picker with three wheels. */
+/** A date picker with three wheels: day, month and year. */
 export function CupertinoDatePicker({ initialDate, minimumDate, maximumDate, onDateChanged }: Props) {
   const bounds = { minimumDate, maximumDate }
   const nearest = (date: WheelDate) => WheelDate.nearestDay(date, bounds)
@@ -27,15 +27,15 @@ export function CupertinoDatePicker({ initialDate, minimumDate, maximumDate, onD
   const setPart = (part: Partial<WheelDate>) => setShown((date) => ({ ...date, ...part }))
 
   const reportDay = useEffectEvent((date: WheelDate) => onDateChanged(nearest(date)))
-  // In a layout effect, so that it runs before the next tap: that may confirm the day.
+  // A layout effect runs before the next tap. That tap may confirm the day, which must be reported before.
   useLayoutEffect(() => {
     if (shown !== initial) reportDay(shown)
   }, [shown, initial])
 
   const turningWheels = useRef(0)
   /**
-   * Called when the user starts to turn a wheel and when a wheel rests. After the last one rests, a date that doesn't exist is
-   * replaced by the nearest one.
+   * Called when the user starts to turn a wheel of the date picker, and when a wheel has come to rest. Once all wheels rest, a
+   * date that doesn't exist is replaced by the nearest one.
    */
   const onTurning = (isTurning: boolean) => {
     turningWheels.current += isTurning ? 1 : -1
@@ -88,6 +88,6 @@ export function CupertinoDatePicker({ initialDate, minimumDate, maximumDate, onD
   )
 }
 
-/** Returns "October" or "10月". */
+/** Returns the name of a month in the app's language, for example "October" or "10月". */
 const monthName = (month: number) =>
   formatLocalizedDate(currentLanguage() === 'en' ? 'monthName' : 'month', CalendarDay.of(2000, month, 1))

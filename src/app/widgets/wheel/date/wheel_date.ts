@@ -1,7 +1,7 @@
 import { clamp } from '#common/numbers/clamp.ts'
 import { CalendarDay } from '#common/time/calendar_day.ts'
 
-/** The date that the three wheels show. It may not exist, like 31 April. */
+/** The date that the three wheels of a date picker show. It may not exist, like 31 April. */
 export interface WheelDate {
   readonly year: number
   readonly month: number
@@ -19,14 +19,14 @@ export const WheelDate = {
     return { year: date.getUTCFullYear(), month: date.getUTCMonth() + 1, day: date.getUTCDate() }
   },
 
-  /** Returns the nearest day that exists and is within the bounds. */
+  /** Returns the day that is nearest to the date on the wheels, exists and is within the bounds. */
   nearestDay({ year, month, day }: WheelDate, { minimumDate, maximumDate }: Bounds): CalendarDay {
     const lastOfMonth = CalendarDay.of(year, month + 1, 0)
     const existing = Math.min(CalendarDay.of(year, month, day), lastOfMonth)
     return clamp(existing, minimumDate, maximumDate) as CalendarDay
   },
 
-  /** Returns the day of the date, or undefined if it doesn't exist or is outside the bounds. */
+  /** Returns the day for the date on the wheels, or undefined if that date doesn't exist or is outside the bounds. */
   dayOf(date: WheelDate, bounds: Bounds): CalendarDay | undefined {
     const day = WheelDate.nearestDay(date, bounds)
     return day === CalendarDay.of(date.year, date.month, date.day) ? day : undefined

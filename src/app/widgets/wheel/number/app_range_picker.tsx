@@ -8,16 +8,16 @@ import { Wheel } from '#app/widgets/wheel/wheel.tsx'
 import { S } from '#common/texts/s.ts'
 
 interface Props {
-  /** Says for screen readers what the numbers mean. */
+  /** Says for screen readers what the numbers on the wheel mean. */
   readonly label: string
   readonly values: readonly number[]
   readonly value: number
-  /** Title above the wheel. */
+  /** Title above the wheel with the numbers. */
   readonly title?: string
   readonly textOf?: (value: number) => string
 }
 
-/** Asks for one of several numbers. Confirming closes the picker's layer. */
+/** A sheet in which the user chooses a number on a wheel. Confirming closes the sheet. */
 export function AppRangePicker({ label, values, value, title, textOf = String }: Props) {
   const [chosenIndex, setChosenIndex] = useState(() => nearestIndex(values, value))
   return (

@@ -6,7 +6,7 @@ import type { TimeOfDay } from '#common/time/time_of_day.ts'
 
 interface Props {
   readonly initialTime: TimeOfDay
-  /** Called with each time that the user turns to, even while the wheels still turn, but never with the initial one. */
+  /** Called with each time to which the user turns the wheels, even while they still turn, but never with the initial time. */
   readonly onTimeChanged: (time: TimeOfDay) => void
 }
 
@@ -18,7 +18,7 @@ export function CupertinoTimePicker({ initialTime, onTimeChanged }: Props) {
   const [shown, setShown] = useState(initial)
 
   const reportTime = useEffectEvent(onTimeChanged)
-  // In a layout effect, so that it runs before the next tap: that may confirm the time.
+  // A layout effect runs before the next tap. That tap may confirm the time, which must be reported before.
   useLayoutEffect(() => {
     if (shown !== initial) reportTime(shown)
   }, [shown, initial])

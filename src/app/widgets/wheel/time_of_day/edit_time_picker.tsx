@@ -9,7 +9,7 @@ import { TimeHelper } from '#common/time/time_helper.ts'
 import type { TimeOfDay } from '#common/time/time_of_day.ts'
 import { CupertinoTimePicker } from './cupertino_time_picker.tsx'
 
-/** Asks for a time of day. Choosing one closes the picker's layer. */
+/** A sheet in which the user chooses a time of day. It closes after the choice. */
 export function EditTimePicker({ initialTime }: { readonly initialTime: TimeOfDay }) {
   const [time, setTime] = useState(initialTime)
   useUnconfirmedValue(time === initialTime ? null : time)
