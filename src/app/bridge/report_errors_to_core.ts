@@ -8,7 +8,7 @@ export const BugHelper = {
     core.errors.report(describe(error), fatal).catch(() => {})
   },
 
-  /** For errors that made React fail to draw the page. */
+  /** Reports an error that made React fail to draw the page. */
   reportFatalError(error: unknown): void {
     core.errors.reportFatalError(describe(error)).catch(() => {})
   },

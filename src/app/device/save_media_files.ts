@@ -87,7 +87,7 @@ export const FileHelper = {
   },
 }
 
-/** Returns a text that says what wasn't saved, and why. */
+/** Returns a text for the user that says how many files weren't saved, and why. */
 function notSavedText(...results: readonly SaveResult[]): string {
   const webLinks = countText(
     results.flatMap((result) => result.webLinks),

@@ -102,7 +102,7 @@ export class QuillControllerContainer {
     return QuillDocumentHelper.migrateImageEmbedsToMediaGroup(EditorBodyCodec.encode(document))
   }
 
-  /** Returns the body if it has changed since the last call. */
+  /** Returns the entry's body if it has changed since the last call. */
   takeChanges(): string | undefined {
     if (!this.#isChanged) return undefined
     this.#isChanged = false
@@ -122,7 +122,7 @@ export class QuillControllerContainer {
     apply()
   }
 
-  /** Replaces the whole document. An empty body changes nothing. */
+  /** Replaces the whole text of the editor. An empty body changes nothing. */
   replaceContent(body: string): void {
     if (body !== '') this.quill.setContents(EditorBodyCodec.decode(body), 'user')
   }

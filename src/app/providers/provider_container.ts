@@ -12,7 +12,7 @@ interface ListenOptions<T> {
   readonly onError?: (error: unknown) => void
 }
 
-/** Creates and keeps the holders. The app has one container. */
+/** Creates and keeps the state holders of all providers. The app has one container. */
 export class ProviderContainer {
   readonly #holders = new Map<Provider<unknown>, ProviderStateHolder<unknown>>()
 

@@ -63,7 +63,7 @@ class DiarySelector extends Notifier<DiarySelectorInfo> {
     this.state = { ...this.state, selectedIds }
   }
 
-  /** Also selects entries that aren't loaded yet. A user who selects all and deletes them means all. */
+  /** Selects all entries of the list, also those that aren't loaded yet. A user who selects all and deletes them means all. */
   async selectAll(): Promise<void> {
     const before = this.state
     const loadAll = () =>
