@@ -3,8 +3,8 @@ import type { Instant } from '#common/time/instant.ts'
 import type { TableStore } from './table_store.ts'
 
 /**
- * Returns the time for a change to a row that was last changed at `last`. It is always later than `last`, which may come from a
- * device whose clock runs ahead: the new change would lose against it in the next merge.
+ * Returns the new update time for a row that is changed now. `last` is the row's previous update time, perhaps from a device
+ * whose clock runs ahead. The new time is always later, because otherwise the change would lose in the next merge.
  */
 export function nextUpdateTime({ timeStep }: TableStore, last: Instant | undefined, time = now()): Instant {
   return last === undefined || time > last ? time : ((last + timeStep) as Instant)

@@ -23,13 +23,14 @@ function open(path, busyTimeout, lock) {
   try {
     file.pragma(`locking_mode = ${lock}`)
     file.pragma('journal_mode = WAL')
-    // Large sorts would otherwise need temporary files, for which a full disk has no room.
+    // Large sorts would otherwise need temporary files, for which a full disk has no space.
     file.pragma('temp_store = MEMORY')
     // A committed save survives a power cut. It costs one fsync.
     file.pragma('synchronous = FULL')
     // Deleted text is overwritten, so that nobody can find it in this file or in its copies on other devices.
     file.pragma('secure_delete = ON')
-    // Rows arrive in any order: media before their comment, comments from another device before their entry.
+    // Foreign keys aren't enforced, because rows arrive in any order: media before their comment, comments from another device
+    // before their entry.
     file.pragma('foreign_keys = OFF')
     return file
   } catch (error) {
@@ -39,8 +40,8 @@ function open(path, busyTimeout, lock) {
 }
 
 /**
- * Converts a value for a statement. A plain number would be bound as a float: a text column would store "7.0", and a division
- * would not round.
+ * Converts a value for an SQL statement. SQLite would get a plain number as a float: a text column would store "7.0", and a
+ * division would not round.
  * @param {SqlValue} value
  */
 export function toSqlValue(value) {

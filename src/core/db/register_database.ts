@@ -9,8 +9,8 @@ import { DailyCopy } from './rescue/daily_copy.ts'
 import { DatabaseOpener } from './rescue/database_opener.ts'
 
 /**
- * Registers the database and reports every change to the page. After corruption was found, the next `locator.get(AppDb)` opens
- * the rescued file.
+ * Registers the database in the service locator, and reports every change to the page. After damage was found, the next
+ * `locator.get(AppDb)` opens the repaired file.
  */
 export function registerDatabase(locator: ServiceLocator, path: string, copy: string): void {
   const news = locator.get(PageEventBus)
@@ -25,7 +25,8 @@ export function registerDatabase(locator: ServiceLocator, path: string, copy: st
       dailyCopy.schedule()
       news.emit('dataChanged', change)
     })
-    // Files that stay in the cache are harmless, so an error isn't reported to the user.
+    // Deletes the files that were derived from the deleted media files. If some of them stay, this does no harm, so the user
+    // isn't told of an error.
     db.beforeFilesDeleted = (files) => {
       const deletions = [
         locator.get(DisplayFileResolver).deleteDerivedFiles(files),
@@ -43,7 +44,7 @@ export function registerDatabase(locator: ServiceLocator, path: string, copy: st
     db.onDamage = () => {
       if (isDamaged) return
       isDamaged = true
-      // Wait until the statement that found the damage has returned to its caller.
+      // Wait until the SQL statement that found the damage has returned to its caller. Then close the database.
       setImmediate(reopen)
     }
     db.onDiskFull = () => file.releaseReservedSpace()

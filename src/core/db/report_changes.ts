@@ -9,7 +9,7 @@ import { diaryTheme } from '#common/tables/theme_table.ts'
 import type { CalendarDay } from '#common/time/calendar_day.ts'
 import type { Connection } from './connection.ts'
 
-/** Each table with the column that holds an entry's id. */
+/** Each table whose changes are reported, with the column that holds an entry's id. Null if its rows belong to no entry. */
 const reportedTables = [
   [diaryPiece, 'id'],
   [diaryPieceTagRel, 'piece_id'],
@@ -20,12 +20,16 @@ const reportedTables = [
   [diaryTheme, null],
 ] as const
 
-/** Above this number the page is only told that entries have changed, not which. */
+/**
+ * Maximum number of changed entries of which the page gets the ids. If there are more, it is only told that entries have
+ * changed.
+ */
 const maxDiaries = 200
 
 /**
- * Calls `onChange` after each commit with what was written over this connection, by whatever code or SQL. A transaction runs
- * synchronously, so the next turn of the event loop comes after its commit. Changes that were rolled back may be reported too.
+ * Calls `onChange` after each commit with what was written over this database connection, by whatever code or SQL. A
+ * transaction runs synchronously, so the next turn of the event loop comes after its commit. Changes that were rolled back may
+ * be reported too.
  */
 export function reportChanges(db: Connection, onChange: (change: DataChange) => void): void {
   let tables = new Set<string>()

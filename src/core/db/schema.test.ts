@@ -24,7 +24,7 @@ test.each(versions)('upgrades a diary of version %i without loss', async (versio
 
   expect(upgrades).toBe(1)
   expect(db.get('PRAGMA user_version')).toEqual({ user_version: 28 })
-  // Reading whole rows fails if a column is missing.
+  // Reads whole rows of each table, which fails if the migration hasn't added a column.
   for (const table of allSchemaEntities) db.rows(table)
   expect(db.row(diaryPiece, 'WHERE id = ?', 'old')).toMatchObject({
     event: '[{"insert":"It\'s snowing\\n"}]',
@@ -52,8 +52,8 @@ test.each(versions)('upgrades a diary of version %i without loss', async (versio
   db.close()
 })
 
-// Versions from 22 on have moved the photos of most entries into a table, but not those in the recycle bin and in the oldest
-// diaries.
+// Database versions from 22 on have moved the photos of most entries into a table, but not those of entries in the recycle bin
+// and of the oldest entries.
 test.each([13, 22, 28])(
   'restores an entry of version %i with its photos, and takes none from other entries',
   async (version) => {

@@ -9,7 +9,7 @@ import { addDefaultThemes, correctTemplateCreateTimes } from './seed/add_default
 import { addWelcomeEntries } from './seed/add_welcome_entries.ts'
 import type { TableStore } from './table_store.ts'
 
-/** Version of the database schema. It is stored in the file as `user_version`. */
+/** Current version of the database schema. It is stored in the database file as `user_version`. */
 export const schemaVersion = 28
 
 const indexes = [
@@ -21,29 +21,29 @@ const indexes = [
   'comment_of_media ON diary_media (comment)',
 ]
 
-/** Some versions stored no creation time for photos, but other versions sort photos by it. */
+/** SQL that sets missing creation times of photos. Some app versions stored none, but other versions sort photos by them. */
 const setMissingMediaTimes = `
   UPDATE diary_media SET create_time = position + max(1, coalesce(
     (SELECT create_time FROM vomo_diary_piece WHERE id = diary),
     (SELECT create_time FROM vomo_diary_comment WHERE id = comment), update_time, 0))
   WHERE create_time = 0`
 
-/** Returns the schema version of a file, or 0 for a new one. */
+/** Returns the schema version of a database file, or 0 for a new file. */
 export function storedSchemaVersion(db: TableStore): number {
   return db.get<{ user_version: number }>('PRAGMA user_version')?.user_version ?? 0
 }
 
 /**
- * Brings a new or older file to the current schema, also one whose upgrade was interrupted. It runs in one transaction: if the
- * app is killed or the disk is full, the file keeps its old content and version.
+ * Brings a new or older database file to the current schema, also one whose upgrade was interrupted. It runs in one
+ * transaction: if the app is killed or the disk is full, the file keeps its old content and version.
  */
 export function migrate(db: TableStore): void {
   db.transaction(() => [...migrationSteps(db)])
 }
 
 /**
- * Brings a temporary copy to the current schema. It runs in small steps without a transaction, because an unfinished copy is
- * thrown away.
+ * Brings a temporary copy of a database to the current schema. It runs in small steps without a transaction, because an
+ * unfinished copy is thrown away.
  */
 export async function migrateCopy(db: TableStore): Promise<void> {
   await forEachYielding(migrationSteps(db), () => {})
@@ -51,9 +51,9 @@ export async function migrateCopy(db: TableStore): Promise<void> {
 
 function* migrationSteps(db: TableStore): Generator<void> {
   const version = storedSchemaVersion(db)
-  // `version` is lower if an older app version has opened the file, even after this one had. A file with the current version
-  // may also come from an earlier app whose upgrade was interrupted. That one has no indexes, because only this app creates
-  // them.
+  // The stored version is lower than the current one if an older app version has opened the database, even after this one had.
+  // A database without our indexes counts as older too: another app, which creates no indexes, may have stored the current
+  // version although its upgrade was interrupted.
   const hasIndexes = db.get("SELECT 1 FROM sqlite_master WHERE type = 'index' AND name = 'date_of_piece'")
   const isOlder = version < schemaVersion || !hasIndexes
   rejectDamagedNames(db)
@@ -68,7 +68,7 @@ function* migrationSteps(db: TableStore): Generator<void> {
     migratImagesToMedias(db, version)
   }
   db.run(setMissingMediaTimes)
-  // A file of a newer version gets this number too. Its additional columns and tables stay.
+  // A database of a newer app version gets the current version number too. Its additional columns and tables stay.
   if (version !== schemaVersion) db.run(`PRAGMA user_version = ${schemaVersion}`)
 }
 
@@ -80,7 +80,7 @@ function rejectDamagedNames(db: TableStore): void {
   }
 }
 
-/** Creates the table, or adds the columns that are missing in an older file. */
+/** Creates a table, or adds the columns that it lacks in an older database. */
 function createOrExtendTable(db: TableStore, table: Table): void {
   db.run(createTableSql(table))
   const stored = db.all<{ name: string }>('SELECT name FROM pragma_table_info(?)', table.sqlName)
@@ -91,7 +91,7 @@ function createOrExtendTable(db: TableStore, table: Table): void {
   }
 }
 
-/** Replaces NULL and binary values that older versions allowed, but that the code doesn't expect. */
+/** Replaces NULL and binary values in a table that older app versions allowed, but that the code doesn't expect. */
 function* replaceInvalidValues(db: TableStore, { sqlName: table, columns }: Table): Generator<void> {
   for (const { sqlName: name, column } of columns) {
     const invalidTypes = column.isNullable ? "'blob'" : "'blob', 'null'"

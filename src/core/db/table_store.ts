@@ -11,8 +11,8 @@ import { Connection, type SqlValue } from './connection.ts'
  */
 export class TableStore extends Connection {
   /**
-   * Time in ms that is added to the last update time if this device's clock runs behind. It is random per device, so that two
-   * devices that change the same row don't get the same time: then neither would copy the other's row.
+   * If this device's clock runs behind, a changed row gets its last update time plus this time in ms. It is random per device,
+   * so that two devices that change the same row don't get the same update time: then neither would copy the other's row.
    */
   readonly timeStep = randomInt(1, 1000)
 
@@ -20,7 +20,7 @@ export class TableStore extends Connection {
   beforeFilesDeleted = (_files: readonly string[]) => {}
 
   readonly path: string
-  /** Folder with the files of stored media. */
+  /** Folder with the files of photos and other media. */
   readonly imageFolder: string
 
   constructor(path: string) {
@@ -30,7 +30,8 @@ export class TableStore extends Connection {
   }
 
   /**
-   * Returns rows. `rest` is the SQL after SELECT … FROM table: `db.rows(diaryPiece, 'WHERE deleted = 0 AND date = ?', day)`.
+   * Returns rows of a table. `rest` is the SQL after SELECT … FROM table: `db.rows(diaryPiece, 'WHERE deleted = 0 AND date =
+   * ?', day)`.
    */
   rows<T extends Table>(table: T, rest = '', ...values: SqlValue[]): Row<T>[] {
     return this.all<Stored>(`${selectSql(table)} ${rest}`, ...values).map((stored) => toRow(table, stored))
@@ -41,47 +42,54 @@ export class TableStore extends Connection {
     return stored && toRow(table, stored)
   }
 
-  /** Inserts a new row. Fails if its key exists already. */
+  /** Inserts a new row. Fails if a row with its key exists already. */
   insert<T extends Table>(table: T, companion: Companion<T>): void {
     this.#insert('INSERT', table, companion)
   }
 
-  /** Keeps an existing row with this key. Returns whether the row was inserted. */
+  /** Inserts a row, unless one with the same key exists already. Returns whether the row was inserted. */
   insertIfMissing<T extends Table>(table: T, companion: Companion<T>): boolean {
     return this.#insert('INSERT OR IGNORE', table, companion) > 0
   }
 
-  /** Replaces an existing row with this key. Columns that the companion leaves out get their defaults. */
+  /**
+   * Inserts a row, or replaces the stored row with the same key. Columns that the companion (a partial row) leaves out get
+   * their defaults.
+   */
   insertOrReplace<T extends Table>(table: T, companion: Companion<T>): void {
     this.#insert('INSERT OR REPLACE', table, companion)
   }
 
   /**
-   * Inserts a row, or replaces a deleted one with the same key. Its update time becomes later than that of the deletion, so
-   * that other devices copy the row.
+   * Inserts a row, or replaces the stored row with the same key, which may be deleted. The new update time is later than the
+   * stored one, so that other devices copy the row.
    */
   revive<T extends Table>(table: T, row: Row<T>): void {
     if (!this.replace(table, row)) this.insert(table, row)
   }
 
   /**
-   * Inserts the row, or updates the columns that the companion holds if the key exists. With a `condition` such as
-   * `excluded.update_time > vomo_diary_piece.update_time`, an existing row is only updated where it holds. Returns whether
-   * anything was written.
+   * Inserts a row. If one with the same key exists, updates those of its columns that the companion (a partial row) contains.
+   * With a `condition` such as `excluded.update_time > vomo_diary_piece.update_time`, an existing row is only updated if the
+   * condition holds. Returns whether anything was written.
    */
   upsert<T extends Table>(table: T, companion: Companion<T>, condition = 'true'): boolean {
     return this.#insert('INSERT', table, companion, condition) > 0
   }
 
-  /** Overwrites the row with the same key, also with nulls. If there is none, inserts nothing and returns false. */
+  /**
+   * Overwrites all columns of the stored row with the same key, also with nulls. If there is no such row, inserts nothing and
+   * returns false.
+   */
   replace<T extends Table>(table: T, row: Row<T>): boolean {
     validateIntegrity(table, row, true)
     return this.update(table, row, `"${table.key}" = ?`, valueIn(row, table.key)) > 0
   }
 
   /**
-   * Updates the columns that the companion holds in all matching rows. Returns their number. Since the last write wins in a
-   * merge, the times that are compared there always increase, even where this device's clock runs behind.
+   * Updates all rows that match `where`, but only the columns that the companion (a partial row) contains. Returns the number
+   * of updated rows. A merge compares update times, and the last write wins. So these times always increase here, even if this
+   * device's clock runs behind.
    */
   update<T extends Table>(table: T, companion: Companion<T>, where: string, ...values: SqlValue[]): number {
     validateIntegrity(table, companion)
@@ -121,8 +129,8 @@ function selectSql(table: Table): string {
 }
 
 /**
- * Converts stored values to the types of their columns. SQLite doesn't enforce types: another device's file may hold text in a
- * number column.
+ * Converts the stored values of a row to the types of their columns. SQLite doesn't enforce types: another device's file may
+ * hold text in a number column.
  */
 function toRow<T extends Table>({ columns }: T, stored: Stored): Row<T> {
   for (const { field, column } of columns) {

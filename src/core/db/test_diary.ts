@@ -11,11 +11,11 @@ import type { Instant } from '#common/time/instant.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import { AppDb, type RowsByTable } from './app_db.ts'
 
-/** Time of all test rows: 5 March 2024, 9:30 in the morning, local time. */
+/** Creation and update time of all rows in tests: 5 March 2024, 9:30 in the morning, local time. */
 const time = new Date(2024, 2, 5, 9, 30).getTime() as Instant
 const times = { createTime: time, updateTime: time }
 
-/** Creates rows with all required columns. The given values replace the defaults. */
+/** Creates database rows for tests, with all required columns. The given values replace the defaults. */
 export const rowOf = {
   diary: (id: string, values: Partial<DiaryPieceData> = {}): DiaryPieceData => ({
     id,
@@ -64,7 +64,7 @@ export const rowOf = {
     ...times,
     ...values,
   }),
-  /** `id` is "entry#tag". */
+  /** Creates a link between an entry and a tag. Its `id` must have the form "entry#tag". */
   rel: (id: string, values: DiaryPieceTagRelCompanion = {}): DiaryPieceTagRelCompanion => {
     const [pieceId, tagId] = id.split('#')
     return { id, pieceId, tagId, createTime: time, ...values }
@@ -73,18 +73,18 @@ export const rowOf = {
 
 export const bodyOf = bodyFromPlainText
 
-/** Merges every device with every other one, until all know all changes. */
+/** Merges the databases of all devices with each other, until each device has all changes. */
 export async function mergeAllDevices(devices: readonly AppDb[], rounds = 2): Promise<void> {
   for (let round = 0; round < rounds; round++) {
     for (const here of devices) for (const there of devices) if (here !== there) await here.merge(there)
   }
 }
 
-/** Creates a database in its own folder, without the welcome entries. */
+/** Creates a database for a test in its own folder, without the welcome entries. */
 export async function testDiary(rows: RowsByTable = {}): Promise<AppDb> {
   const db = AppDb.open(join(await testFolder(), 'db.sqlite'))
   onTestFinished(() => db.close())
-  // A test needn't survive a power cut.
+  // The database of a test needn't survive a power cut, so SQLite doesn't wait for fsync.
   db.run('PRAGMA synchronous = OFF')
   db.run('DELETE FROM vomo_diary_piece')
   db.add(rows)

@@ -1,6 +1,6 @@
 import Database from 'better-sqlite3'
 
-/** What each version added to the schema, in the SQL of that version. */
+/** SQL by which each version of the app has extended the database schema. */
 const history: readonly (readonly [version: number, sql: string])[] = [
   [
     6,
@@ -82,7 +82,7 @@ const history: readonly (readonly [version: number, sql: string])[] = [
   ],
 ]
 
-/** Writes a small database as an older or a future version of the app would have left it. */
+/** Writes a small database, as an older or a future version of the app would have left it. */
 export function writeOlderDatabase(path: string, version: number): void {
   const file = new Database(path)
   file.transaction(() => {

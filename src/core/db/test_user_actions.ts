@@ -9,14 +9,20 @@ import { now } from '#common/time/clock.ts'
 import type { AppDb } from './app_db.ts'
 import { rowOf } from './test_diary.ts'
 
-/** Expected state of an entry: where it is, and its mood, photos, tags, comments and photos of comments. */
+/**
+ * Expected state of an entry: whether it is in the diary, in the recycle bin or deleted for good, and its mood, photos, tags,
+ * comments and photos of comments.
+ */
 interface Entry {
   readonly place: 'home' | 'bin' | 'gone'
   readonly things: readonly string[]
 }
 export type ExpectedEntries = Map<string, Entry>
 
-/** Something that a user does on a device. It is applied to the database and to the expected state. */
+/**
+ * An action of a user on a device. It changes the database, and in the same way the expected state, which the test compares
+ * with the database.
+ */
 export type UserAction = (db: AppDb, expected: ExpectedEntries) => void
 
 /** Gives an action a name, which fast-check prints when a test fails. */
@@ -37,7 +43,7 @@ const photoNames = fc.subarray(['1', '2', '3'])
 const tags = ['#x', '#y', '#z']
 const tag = fc.constantFrom(...tags)
 
-/** Photo 3 is a link, so all entries and comments that have it share one path. */
+/** Photo 3 is a web link, so all entries and comments that have it share one path. */
 const photosOf = (owner: string, names: readonly string[], known: readonly DiaryMedia[] = []) =>
   names.map((number) => {
     const name = `${owner} ${number}`
@@ -102,7 +108,7 @@ const moveEntry = nameAction(fc.tuple(entry, places), 'deletes', ([id, place]) =
     if (!known || known.place === 'gone' || (known.place === 'home' && place === 'gone')) return
     if (place === 'gone') db.diaryPieceDao.deleteDiariesForGood([id], now())
     else db.diaryPieceDao.markDiariesDeleted([id], place === 'bin', now())
-    // The calendar may have another cover for the day by now. Then the restored entry loses its own.
+    // The calendar may have another cover for the day by now. Then the restored entry loses its own cover.
     const isCovered = [...expected].some(([other, { place, things }]) => {
       return other !== id && place === 'home' && things.some(isCover)
     })
@@ -129,7 +135,7 @@ const changeTags = nameAction(
   },
 )
 
-/** Sets a calendar cover. It changes rows of media only, not the entry's row. */
+/** Makes a photo of an entry the calendar cover. This only changes media rows in the database, not the entry's row. */
 const chooseCover = nameAction(entry, 'chooses a cover', (id) => {
   return (db, expected) => {
     const [photo] = db.diaryPieceDao.queryDiaryById(id)?.medias ?? []
@@ -141,7 +147,7 @@ const chooseCover = nameAction(entry, 'chooses a cover', (id) => {
   }
 })
 
-/** Changes an entry from a list. It changes the entry's row only, not its media and comments. */
+/** Changes the mood of an entry and adds a tag, as a user can do in a list. The entry's media and comments aren't written. */
 const changeFromList = nameAction(fc.tuple(entry, tag), 'marks', ([id, tagId]) => {
   return (db, expected) => {
     if (expected.get(id)?.place !== 'home' || !db.diaryPieceDao.queryDiaryById(id)) return
@@ -164,7 +170,10 @@ export const anyUserAction = fc.oneof(
   chooseCover,
 )
 
-/** Returns what the device shows. An entry in the recycle bin shows nothing but its id. */
+/**
+ * Returns the state of all entries, as the device shows them. Of an entry that is deleted or in the recycle bin, only the id is
+ * shown.
+ */
 export function readEntries(db: AppDb): ExpectedEntries {
   const inBin = new Set(db.diaryPieceDao.queryAllDeletedDiary().map(({ id }) => id))
   return new Map(

@@ -14,13 +14,13 @@ import {
 
 afterEach(() => setClockOffset(0))
 
-/** Clock error of each device, in ms. */
+/** Error of each device's clock in ms. */
 const clockErrors = [0, 7, -5].map((hours) => hours * anHour)
 const anyDevice = fc.nat(2)
 
 const openDevices = () => Promise.all(clockErrors.map(() => testDiary()))
 
-/** Empties the devices, then runs each step on one of them. */
+/** Empties the databases of the devices, then runs each step on one of the devices. */
 async function runSteps<Step>(
   devices: readonly AppDb[],
   steps: readonly (readonly [at: number, step: Step])[],
@@ -61,7 +61,7 @@ test('keeps the last change on all devices, even if their clocks are wrong', asy
 
 test('merges three devices to the same state, without losing photos or comments', async () => {
   const devices = await openDevices()
-  /** Something that a user does, or the index of the device to merge. */
+  /** An action of a user, or the index of the device from which to merge. */
   const step: fc.Arbitrary<UserAction | number> = fc.oneof(anyUserAction, anyDevice)
   await fc.assert(
     fc.asyncProperty(stepsOf(step), async (steps) => {

@@ -11,7 +11,10 @@ import { anyDeviceIndex, hour, threeDevices } from './test_three_devices.ts'
 
 afterEach(() => setClockOffset(0))
 
-/** Runs the syncs of a device in steps: merge, create a snapshot, upload it. */
+/**
+ * Lets a test run the sync of a device in steps, with pauses before and after the snapshot is created. So other devices can
+ * sync in between.
+ */
 function runInSteps(device: TestDevice) {
   const local = device.locator.get(DiarySyncLocalDataController)
   const pack = local.packDatabase.bind(local)

@@ -7,21 +7,25 @@ import type { TableStore } from '#core/db/table_store.ts'
 import { forEachYielding } from '#core/jobs/for_each_yielding.ts'
 
 /**
- * Range of valid times: the years 1 to 9998. Every date function supports them, and an update time at the end can still be
- * increased.
+ * Range of valid times in another device's database, in ms: the years 1 to 9998. Every date function supports them, and an
+ * update time at the end can still be increased.
  */
 const [firstTime, lastTime] = [-62135596800000, Date.UTC(9999, 0)]
 const isTime = ({ field }: NamedColumn) => /(date|time)$/i.test(field)
 
-/** Limit for a text in bytes. No real entry is that long. */
+/** Maximum length in bytes of a text in another device's database. No real entry is that long. */
 const maxTextBytes = 16 << 20
 const maxKeyLength = 4096
 const rowsPerBatch = 2000
 
-/** Throws if the database contains views, triggers or virtual tables. They would run code here, for any length of time. */
+/**
+ * Throws if another device's database contains views, triggers or virtual tables. Their code would run on this device, for any
+ * length of time.
+ */
 export function rejectViewsAndTriggers(copy: TableStore): void {
   const other = copy.get<{ name: string }>(
-    // SQLite stores the SQL of every ordinary table with this beginning.
+    // SQLite stores the definition of every ordinary table with the beginning `CREATE TABLE`. That of a virtual table begins
+    // differently.
     `SELECT name FROM sqlite_schema
      WHERE type NOT IN ('table', 'index') OR type = 'table' AND sql NOT GLOB 'CREATE TABLE *' LIMIT 1`,
   )
@@ -78,7 +82,7 @@ function repairRow(copy: TableStore, table: Table, row: Stored): void {
   const isUnrepairable =
     key === '' || key.length > maxKeyLength || (table === diaryMediaTable && !isOwnPath(key))
   const changes = table.columns.map(({ sqlName }) => `"${sqlName}" = ?`)
-  // The repaired key may exist in another row. Then this row is deleted.
+  // If another row already has the repaired key, this row is deleted instead of repaired.
   if (
     isUnrepairable ||
     !copy.run(
@@ -91,7 +95,7 @@ function repairRow(copy: TableStore, table: Table, row: Stored): void {
   }
 }
 
-/** Returns the value if it is valid for its column, or else the closest valid one. */
+/** Returns the value if it is valid for its column, or else a valid replacement, such as 0 for a number out of range. */
 export function sanitizeValue(named: NamedColumn, value: unknown): SqlValue {
   const { field, column } = named
   if (value === null && column.isNullable) return null
@@ -109,7 +113,7 @@ export function sanitizeValue(named: NamedColumn, value: unknown): SqlValue {
 const boundsOf = (column: NamedColumn): readonly [number, number] =>
   isTime(column) ? [firstTime, lastTime] : [Number.MIN_SAFE_INTEGER, Number.MAX_SAFE_INTEGER]
 
-/** SQL condition for values that `sanitizeValue` may have to change. */
+/** Returns an SQL condition for values that `sanitizeValue` may have to change. */
 function isInvalidColumn(named: NamedColumn): string {
   const { sqlName, column } = named
   const name = `"${sqlName}"`
@@ -129,7 +133,7 @@ const isInvalidNumber = (name: string, first: number, last: number) =>
 const isUnusualPath = (name: string) =>
   `${name} GLOB '*[/\\]*' OR ${name} GLOB '.*' OR octet_length(${name}) > 200`
 
-/** Whether the path is a web link, or a file below the diary's folder whose name is valid on every file system. */
+/** Whether a media path is a web link, or leads to a file below the diary's folder with names that a file system accepts. */
 function isOwnPath(path: string): boolean {
   if (isWebLink(path)) return true
   const names = path.replace(/^\/(?=(image|homeBackground)\/)/, '').split(/[/\\]/)

@@ -6,8 +6,8 @@ import type { TableStore } from '#core/db/table_store.ts'
 import { entryTextSql } from './merged_texts_sql.ts'
 
 /**
- * SQL for entries that only one device has deleted for good. Purged entries are left out: that device has no comments of them
- * any more, so nobody can tell what it had received.
+ * SQL for entries that only one device has deleted for good. Purged entries are left out: the device that has purged an entry
+ * no longer has its comments, so nobody can tell which ones it had received.
  */
 export const entriesGoneOnOneDevice = `
   SELECT ours.id, ours.deleted_time > 0 AS isGoneHere
@@ -16,14 +16,16 @@ export const entriesGoneOnOneDevice = `
     AND NOT (${entryTextSql.isPurged('ours')}) AND NOT (${entryTextSql.isPurged('theirs')})`
 
 /**
- * SQL for those of these entries of which the other device has a comment or media that the first has never received. `received`
- * has all rows of the first device, and `kept` those of the other.
+ * Returns SQL for entries that one device has deleted for good, although the other device has a comment or media of them that
+ * the first one has never received. `received` is the database with all rows of the first device, and `kept` has those of the
+ * other device.
  */
 function selectEntries(isGoneHere: 0 | 1, received: 'main' | 'source', kept: 'main' | 'batch'): string {
-  // What was deleted together with the entry has the same time (`set_deletion_state.ts`).
+  // Comments and media that were deleted together with their entry have the same update time as the entry
+  // (`set_deletion_state.ts`).
   const isKept = (row: string) =>
     `(${row}.deleted = 0 OR entry.deleted = 1 AND ${row}.update_time = entry.update_time)`
-  // The first device may have the media under another path. The key stays the same.
+  // The device that has deleted the entry may have the same photo under another path, but always with the same key.
   const hasNewMedia = (owner: 'diary' | 'comment', id: string) => `EXISTS (
     SELECT 1 FROM ${kept}.diary_media AS media WHERE media.${owner} = ${id} AND ${isKept('media')} AND NOT EXISTS (
       SELECT 1 FROM ${received}.diary_media AS known
@@ -48,7 +50,7 @@ export const findUnreceivedAdditions = (db: TableStore): readonly string[] =>
 export function returnToRecycleBin(db: TableStore, id: string): void {
   const entry = db.row(diaryPiece, 'WHERE id = ? AND deleted = 1 AND deleted_time > 0', id)
   if (!entry) return
-  // A later change by the user must win, even if the clock of that device runs behind.
+  // The update time grows by only 1 ms, so that a later change by the user wins, even if the clock of that device runs behind.
   const updateTime = (entry.updateTime + 1) as Instant
   updateMediasAndComments(
     db,

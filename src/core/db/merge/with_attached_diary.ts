@@ -1,6 +1,6 @@
 import type { TableStore } from '#core/db/table_store.ts'
 
-/** Tables that a merge reads. */
+/** Tables that a merge reads from the other device's database. */
 const tables = [
   'vomo_diary_piece',
   'vomo_diary_comment',
@@ -15,8 +15,8 @@ const tables = [
 export type MergedTable = (typeof tables)[number]
 
 /**
- * Runs `work` while our SQL can read another database under two schema names. `source` is the complete database, and `batch`
- * has the same tables with only the rows of the current batch.
+ * Runs `work` while SQL statements can read another device's database under two schema names. `source` is the complete
+ * database, and `batch` has the same tables with only the rows of the current batch.
  */
 export async function withAttachedDiary(
   here: TableStore,
@@ -31,7 +31,7 @@ export async function withAttachedDiary(
     }
     await work()
   } finally {
-    // The database may have been closed meanwhile.
+    // This device's database may have been closed during the merge.
     if (here.isOpen) for (const { name } of here.all<{ name: string }>(attached)) here.run(`DETACH ${name}`)
   }
 }

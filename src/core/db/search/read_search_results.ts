@@ -14,7 +14,7 @@ export function readSearchResults(
        EXISTS (SELECT 1 FROM diary_media WHERE diary = piece.id AND deleted = 0) AS hasMedia
      FROM vomo_diary_piece AS piece
      WHERE deleted = 0 AND ${condition}`,
-    // An import may create entries that contain only an empty line.
+    // An import may create entries that contain only an empty line. They count as having no text.
     bodyFromPlainText(''),
     ...values,
   )

@@ -7,7 +7,10 @@ import { normalizeForSearch } from './search_words.ts'
 
 type SearchedEntry = Pick<DiaryPieceData, 'id' | 'event' | 'location' | 'mood' | 'updateTime'>
 
-/** A temporary table of the entries that this connection has changed. It isn't stored in the file. */
+/**
+ * SQL that creates a temporary table with the ids of entries that this connection has changed. The table isn't stored in the
+ * database file.
+ */
 const createChangeTable = [
   'CREATE TEMP TABLE IF NOT EXISTS changed_words (id TEXT)',
   `CREATE TEMP TRIGGER IF NOT EXISTS new_words AFTER INSERT ON main.vomo_diary_piece
@@ -17,13 +20,13 @@ const createChangeTable = [
 ]
 
 /**
- * The text of each entry in memory, without markup and normalized for comparison. Parsing an entry costs far more than
- * searching its text, so each one is parsed once, and again after a change.
+ * Keeps the text of each entry in memory for searching, without markup and normalized for comparison. Parsing an entry costs
+ * far more than searching its text, so each entry is parsed once, and again after a change.
  */
 export class SearchIndex {
   readonly #db: TableStore
   readonly #textOf = new Map<string, string>()
-  /** Update time of each entry when it was parsed. */
+  /** Update time that each entry had when its text was parsed. */
   readonly #timeOf = new Map<string, number>()
   #version: unknown
 
@@ -38,13 +41,14 @@ export class SearchIndex {
   }
 
   update(): void {
-    // `data_version` changes when another connection has written to the file. The temporary table doesn't contain such changes.
+    // `data_version` changes when another connection has written to the database. The table `changed_words` doesn't contain
+    // such changes.
     const version = this.#db.get<{ data_version: number }>('PRAGMA data_version')?.data_version
     const isUnchanged = version === this.#version
     if (!isUnchanged) for (const statement of createChangeTable) this.#db.run(statement)
 
     const changedEntries = this.#db.all<SearchedEntry>(
-      // Other programs may store texts as blobs.
+      // Other programs may store texts as blobs, so they are converted.
       `SELECT id, CAST(event AS TEXT) AS event, CAST(location AS TEXT) AS location, CAST(mood AS TEXT) AS mood,
         update_time AS updateTime
       FROM vomo_diary_piece WHERE id IN (SELECT id FROM changed_words) OR id ${inJsonArray}`,
@@ -60,8 +64,8 @@ export class SearchIndex {
   }
 
   /**
-   * Finds changed entries by their update times. A bulk import in a worker thread writes again and again while the user
-   * searches, so parsing all entries each time would be slow.
+   * Returns the ids of entries that other connections have changed, found by their update times. A bulk import in a worker
+   * thread writes again and again while the user searches, so parsing all entries each time would be slow.
    */
   #changedByOthers(): string[] {
     const all = this.#db.all<SearchedEntry>('SELECT id, update_time AS updateTime FROM vomo_diary_piece')

@@ -10,8 +10,8 @@ export function createSearchQueries(db: TableStore) {
   const searchIndex = new SearchIndex(db)
 
   /**
-   * All words are in the entry itself, or all are in one of its comments. With `inOrder`, the "+" keeps SQLite from using the
-   * index of the ids, so that it reads the entries in order of their dates.
+   * Returns an SQL condition for entries that contain all words, either in the entry itself or in one of its comments. With
+   * `inOrder`, the "+" keeps SQLite from using the index of the ids, so that it reads the entries in order of their dates.
    */
   function containsWords(words: readonly string[], inOrder: boolean): SqlCondition {
     const comments = db.all<Pick<DiaryCommentData, 'diary' | 'comment'>>(
@@ -38,7 +38,10 @@ export function createSearchQueries(db: TableStore) {
     ])
   }
 
-  /** Selects the first matching entries by date. SQLite stops reading when it has enough of them. */
+  /**
+   * Returns an SQL condition for the first `count` entries by date that match a search. SQLite stops reading when it has found
+   * them.
+   */
   function isAmongFirst(query: DiaryQuery, { count, newestFirst }: SearchLimit): SqlCondition {
     const [condition, ...values] = matchesQuery(query, true)
     const direction = newestFirst ? 'DESC' : 'ASC'

@@ -8,12 +8,12 @@ import { VomoThemes } from './built_in_themes.ts'
 import { oldTime } from './built_in_update_time.ts'
 
 /**
- * Templates with the same position are sorted by creation time, the newest first. All built-in ones have this time, so that
- * their order is the same on all devices, even after one is changed.
+ * Creation time of all built-in templates. Templates with the same position are sorted by creation time, so a common time gives
+ * the same order on all devices.
  */
 const templateCreateTime = Date.UTC(1990, 0) as Instant
 
-/** Adds the built-in themes and templates. Existing templates aren't changed. */
+/** Adds the built-in themes and templates. Existing templates aren't changed, while existing built-in themes are replaced. */
 export function addDefaultThemes(db: TableStore): void {
   for (const [index, theme] of VomoThemes.themes.entries()) {
     db.insertOrReplace(diaryTheme, {

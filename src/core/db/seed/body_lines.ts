@@ -5,16 +5,19 @@ interface Operation {
   readonly attributes?: Attributes
 }
 
-/** Plain text, or text with its own format. */
+/** Part of a line: plain text, or text with its own format. */
 type Piece = string | readonly [words: string, look: Attributes]
 
-/** Creates one line of an entry's body. `format` applies to the whole line. */
+/** Creates one line of an entry's text. `format` applies to the whole line. */
 export function bodyLine(format: Attributes, ...pieces: readonly Piece[]): Operation[] {
   const words = pieces.map((piece) => (typeof piece === 'string' ? operation(piece) : operation(...piece)))
   return [...words, operation('\n', format)]
 }
 
-/** Returns the body as the editor would store it: neighbouring texts with the same format are joined. */
+/**
+ * Returns the JSON of an entry with these lines, as the editor would store it: neighbouring texts with the same format are
+ * joined.
+ */
 export function bodyFromLines(lines: readonly Operation[][]): string {
   const body: Operation[] = []
   for (const next of lines.flat()) {

@@ -14,10 +14,12 @@ const paleHint = { ...pale, underline: true }
 const mutedBrown = { color: '#8d6e63' }
 const label = { bold: true, underline: true, color: '#4e342e', background: '#ffcc80' }
 
-/** Returns the text in the current language. */
+/** Returns one of the two texts: the one in the app's current language. */
 type Translate = (english: string, chinese: string) => string
 
-/** Texts of the built-in templates. The keys are part of their ids, so they are the same in every language. */
+/**
+ * Texts of the built-in templates. The names of the templates are part of their ids, so they are the same in every language.
+ */
 const bodies = {
   'Weekly work meals': (t: Translate) => [
     bodyLine({ header: 1, ...centred }, t('Weekly work meals', '一周工作餐')),
@@ -130,7 +132,7 @@ const bodies = {
   ],
 }
 
-/** A quoted heading with a hint, and three empty list items. */
+/** Returns the lines of a section in a template: a quoted heading with a hint, and three empty list items. */
 function section(title: string, hint: string) {
   const heading = bodyLine(quote, [title, { bold: true }], ' ', [hint, paleHint])
   return [heading, bodyLine(numbered), bodyLine(numbered), bodyLine(numbered)]

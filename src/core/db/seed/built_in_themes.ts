@@ -13,7 +13,7 @@ const themes: readonly { readonly name: string; readonly themeId?: string; reado
   { name: 'Snow' },
 ]
 
-/** ARGB colours: one row for each use of a colour, one column for each theme. */
+/** ARGB colours of the built-in themes: one row for each use of a colour, one column for each theme. */
 const colours = `
   primary            FFD03A20 FF373752 FFA27861 FFFDECC1 FF9C9587 FF304269 FFEC3D38 FFD5171E FF728372
   onPrimary          FFFFFFFF FFF0BBE0 FFFDFBEE FF000000 FFC7CDD5 FF91BED4 FFFEC39D FFFBDF9D FFEEF0ED
@@ -59,11 +59,11 @@ const chineseTitles: Readonly<Record<string, string>> = {
 }
 
 export const VomoThemes = {
-  /** Returns the title in the current language. `name` itself is the theme's key and never translated. */
+  /** Returns the title of a theme in the current language. `name` itself is the theme's key and never translated. */
   titleOf: ({ name }: ThemeColor): string =>
     currentLanguage() === 'en' ? name : (chineseTitles[name] ?? name),
 
-  /** The built-in themes. */
+  /** The colour themes that come with the app. */
   get themes(): ThemeColor[] {
     const slots = colours.trim().split(/\s*\n\s*/)
     return themes.map((theme, column) => {

@@ -46,7 +46,7 @@ test.each<Language>(['en', 'zh'])(
     ]
     for (const name of names.filter((name) => name !== 'zzZ~'))
       expect(/\p{Script=Han}/u.test(name), name).toBe(language === 'zh')
-    // Any change on another device must be newer than the built-in content.
+    // Any change on another device must have a later time than the built-in entries, themes and templates.
     const oldest = [...entries, ...themes, ...templates].map(({ updateTime }) => updateTime)
     expect(Math.max(...oldest)).toBe(new Date(1990, 0, 1).getTime())
 

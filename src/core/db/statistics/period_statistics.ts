@@ -27,7 +27,7 @@ export function periodStatistics(db: TableStore, first: CalendarDay, last: Calen
      WHERE deleted = 0 AND diary IN (${ids})`,
   )
   /**
-   * Returns the values of a column, the most frequent first. Of equally frequent ones, the one that was used first comes first.
+   * Returns the most frequent moods or places of the period. Of equally frequent ones, the one that was used first comes first.
    */
   const ranking = (column: 'mood' | 'location', limit: number) =>
     all<StatisticalCountItem>(

@@ -14,7 +14,7 @@ const totals = `
     count(*) FILTER (WHERE star <> 0) AS starredCount
   FROM vomo_diary_piece WHERE deleted = 0`
 
-/** Returns statistics for the whole diary. Words of comments count even if their entry is deleted. */
+/** Returns statistics for the whole diary. The number of words includes those of comments. */
 export function queryStatisticalBasic(db: TableStore): StatisticalBasic {
   return db.get<StatisticalBasic>(totals) as StatisticalBasic
 }

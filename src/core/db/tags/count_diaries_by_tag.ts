@@ -7,7 +7,10 @@ interface Link {
   readonly diary: string
 }
 
-/** Counts entries in JavaScript, which is twice as fast as SQLite for this many text ids. */
+/**
+ * Returns the number of entries for each tag. Counts them in JavaScript, which is twice as fast as SQLite for this many text
+ * ids.
+ */
 export function countDiariesByTag(db: TableStore): Record<string, TagCount> {
   const tags = db.all<{ id: string; parent: string | null }>(
     'SELECT id, parent_tag_id AS parent FROM vomo_diary_tag WHERE deleted = 0',
@@ -27,5 +30,5 @@ export function countDiariesByTag(db: TableStore): Record<string, TagCount> {
   )
 }
 
-/** Entries can have two links to the same tag, if two devices have added it. */
+/** Returns the number of different entries. An entry can have two links to the same tag, if two devices have added it. */
 const distinct = (links: readonly Link[]) => new Set(links.map(({ diary }) => diary)).size

@@ -6,9 +6,9 @@ import type { TableStore } from '#core/db/table_store.ts'
 import { attachTag, deleteTagLinks, isOfEntryAndTag } from './tag_links.ts'
 
 /**
- * Stores the tags of an entry, and removes tags that it had when it was opened and hasn't any more. Returns the links that
- * exist afterwards. These can differ from `rels`: a tag may have been deleted or removed on another device while the entry was
- * open, and tags that were added there come last.
+ * Stores the tags of an entry. Removes tags that the entry had when the editor opened it, but no longer has. Returns the links
+ * to tags that exist afterwards. These can differ from `rels`: a tag may have been deleted or removed on another device while
+ * the entry was open, and tags that were added there come last.
  */
 export function saveTagLinks(
   db: TableStore,

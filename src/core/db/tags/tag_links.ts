@@ -8,9 +8,9 @@ import type { TableStore } from '#core/db/table_store.ts'
 export const isOfEntryAndTag = 'piece_id = ? AND tag_id = ?'
 
 /**
- * Condition for a duplicate link between an entry and a tag. All devices must keep the same link, the one with the lowest id.
- * Otherwise each could delete the link that the other one keeps, and the tag would be lost. The "+" makes SQLite search the few
- * links of the entry: a tag can have thousands.
+ * SQL condition for a duplicate link between an entry and a tag. All devices must keep the same link, the one with the lowest
+ * id. Otherwise each device could delete the link that the other one keeps, and the entry would lose the tag. The "+" makes
+ * SQLite search the few links of the entry: a tag can have thousands.
  */
 export const isDuplicateLink = `
   tag_deleted = 0 AND diary_deleted = 0 AND EXISTS (
@@ -19,8 +19,8 @@ export const isDuplicateLink = `
       AND other.id < vomo_diary_piece_tag_rel.id AND other.tag_deleted = 0 AND other.diary_deleted = 0)`
 
 /**
- * Adds a tag to an entry. An old link that was deleted is used again. Returns whether the tag is new to the entry. To tag many
- * entries, read their links at once and pass them as `links`.
+ * Adds a tag to an entry. If the entry had the tag before, its deleted link is restored. Returns whether the tag is new to the
+ * entry. To tag many entries, read their links at once and pass them as `links`.
  */
 export function attachTag(
   db: TableStore,
@@ -47,7 +47,7 @@ export function attachTag(
   return true
 }
 
-/** Removes tags from entries by deleting both sides of their links. */
+/** Removes tags from entries. `where` selects the links, which are marked as deleted for both the entry and the tag. */
 export function deleteTagLinks(db: TableStore, where: string, ...values: SqlValue[]): number {
   const time = now()
   const deleted = { diaryDeleted: true, tagDeleted: true, diaryDeletedTime: time, tagDeletedTime: time }

@@ -50,7 +50,7 @@ test('counts the entries that the list of a tag shows', async () => {
     rels: [
       ...['a#up', 'a#down', 'b#down', 'c#gone', 'd#up'].map((id) => rel(id)),
       rel('b#up', { tagDeleted: true, diaryDeleted: true }),
-      // Two devices have added the same tag.
+      // A second link between the same entry and tag, as when two devices have added the tag.
       rel('b#down', { id: 'twice' }),
     ],
   })

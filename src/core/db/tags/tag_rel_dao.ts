@@ -34,7 +34,7 @@ export function createTagRelDao(db: TableStore): DiaryTagRelDao {
           const pair = `${link.pieceId}#${link.tagId}`
           links.set(pair, [...(links.get(pair) ?? []), link])
         }
-        // An entry shows its tags in order of creation time, so each gets a slightly later one.
+        // An entry shows its tags in order of creation time, so each added tag gets a slightly later time.
         const isNew = (diaryId: string) =>
           tagIds.filter((tagId, position) => {
             const own = links.get(`${diaryId}#${tagId}`) ?? []
@@ -49,7 +49,8 @@ export function createTagRelDao(db: TableStore): DiaryTagRelDao {
     moveRel(sourceTagId, targetTagId) {
       if (sourceTagId === targetTagId) return 0
       return db.transaction(() => {
-        // An entry that has both tags would have the target tag twice, and would be counted twice.
+        // Entries that already have the target tag only lose the source tag. Otherwise they would have the target tag twice,
+        // and would be counted twice.
         deleteTagLinks(
           db,
           `tag_id = ? AND tag_deleted = 0 AND piece_id IN (
@@ -57,7 +58,7 @@ export function createTagRelDao(db: TableStore): DiaryTagRelDao {
           sourceTagId,
           targetTagId,
         )
-        // Other devices see by `tagDeletedTime` that the link has changed.
+        // By the later `tagDeletedTime`, other devices notice that the link now belongs to another tag.
         const moved = { tagId: targetTagId, createTime: now(), tagDeletedTime: now() }
         return db.update(diaryPieceTagRel, moved, 'tag_id = ?', sourceTagId)
       })

@@ -1,10 +1,10 @@
-/** Links between entries and tags. Methods that change links return the number of changed ones. */
+/** Methods for links between entries and tags. Methods that change links return the number of changed ones. */
 export interface DiaryTagRelDao {
   /** Returns the number of entries for each tag id. */
   countDiariesByTag(): Readonly<Record<string, TagCount>>
   /** Returns the ids of the tags for each entry id. Deleted tags and entries without tags are left out. */
   tagsOfDiaries(): Readonly<Record<string, readonly string[]>>
-  /** Adds all tags to all entries. Existing links don't change. */
+  /** Adds each of the tags to each of the entries. Existing links don't change. */
   addTagsToDiaries(diaryIds: readonly string[], tagIds: readonly string[]): number
   removeDiaryFromTag(diaryIds: readonly string[], tagId: string): number
   /** Moves all entries from one tag to another. */

@@ -28,7 +28,8 @@ test('sorts templates by position, and by age if the position is the same', asyn
   if (!first) throw new Error('There are three')
   updateTemplate({ ...first, deleted: true, updateTime: 90 as Instant })
   expect(queryTemplate()).toHaveLength(2)
-  // The clock of this device is behind, but other devices accept only a later row.
+  // The new update time is earlier than that of the deletion, as if this device's clock ran behind. But other devices accept
+  // only a row with a later time.
   addTemplate({ ...first, title: ' again', updateTime: 50 as Instant })
   const [again] = queryTemplate()
   expect(again?.title).toBe(' again')

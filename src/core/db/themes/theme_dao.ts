@@ -8,7 +8,9 @@ import type { DiaryThemeDao } from './theme_dao_api.ts'
 const logger = new Logger('AppDb')
 
 export function createThemeDao(db: TableStore): DiaryThemeDao {
-  /** Skips themes that can't be read. Another device may have sent one that needs a newer app version. */
+  /**
+   * Returns stored themes. Skips those that can't be read: another device may have sent a theme that needs a newer app version.
+   */
   const readThemes = (rest: string, ...values: boolean[]): ThemeColor[] =>
     db.rows(diaryTheme, `WHERE deleted = 0 ${rest}`, ...values).flatMap(({ id, theme, position }) => {
       try {

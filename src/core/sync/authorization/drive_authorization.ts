@@ -17,10 +17,10 @@ import { BaiduNetdisk, baiduHosts } from '#core/sync/remote/baidu/baidu_netdisk.
 
 type Drive = 'aliYunDriver' | 'baiduDriver'
 
-/** Time in ms for the user to sign in to the drive. They may have to wait for a code by email. */
+/** Time in ms in which the user must sign in to the cloud drive. They may have to wait for a code by email. */
 const authorizationTimeout = 15 * aMinute
 
-/** Value of the parameter `method` in the link with which a drive's page returns to the app. */
+/** Value of the parameter `method` in the link by which the page of a cloud drive returns to the app. */
 const returnMethods = { aliYunDriver: 'aliAuth', baiduDriver: 'baiduAuth' } as const
 
 export const isDriveRedirect = (link: URLSearchParams): boolean =>
@@ -35,7 +35,7 @@ export class DriveAuthorization {
   readonly #keys: AppCredentials
   readonly #change: (changes: Partial<SyncPreference>) => Promise<void>
   readonly #syncPendingChanges: () => void
-  /** Port of the app's server, once it listens. */
+  /** Port of the app's own server. Undefined until the server listens. */
   port: number | undefined
   #request: { readonly drive: Drive; readonly state: string; readonly end: number } | undefined
 
@@ -49,12 +49,12 @@ export class DriveAuthorization {
     this.#syncPendingChanges = syncPendingChanges
   }
 
-  /** Starts a request and returns the URL of the drive's page. */
+  /** Starts an authorization request. Returns the URL of the cloud drive's page, on which the user agrees. */
   start(drive: Drive): string {
     const { returnLink } = this.#keys
     if (this.port && isLoopbackUrl(returnLink) && Number(new URL(returnLink).port) !== this.port) {
-      // The drive would redirect to another port than ours. Another user of this computer may listen there and would get the
-      // code for the drive.
+      // The drive would redirect to another port than that of our server. Another user of this computer may listen there and
+      // would get the code for the drive.
       throw new AppException('The drive would redirect to another port', 'errorOtherPort')
     }
     const state = randomBytes(24).toString('base64url')
@@ -81,7 +81,7 @@ export class DriveAuthorization {
     })}`
   }
 
-  /** Handles the redirect from the drive's page and shows the result to the user. */
+  /** Handles the redirect from the cloud drive's page, and shows the user whether the authorization succeeded. */
   async handleRedirect(link: URLSearchParams, response: ServerResponse): Promise<void> {
     const words = (await this.#handleCode(link)).replaceAll('&', '&amp;').replaceAll('<', '&lt;')
     response.setHeader('Content-Type', 'text/html; charset=utf-8')
@@ -120,7 +120,10 @@ export class DriveAuthorization {
     this.#syncPendingChanges()
   }
 
-  /** Returns false if the account has no drive for files. */
+  /**
+   * Stores the tokens for Aliyun Drive and creates the app's folders there. Returns false if the account has no drive for
+   * files.
+   */
   async #authorizeAliYun(code: string): Promise<boolean> {
     const { aliYunHost, aliYunClientId, aliYunClientSecret } = this.#keys
     const drive = new AliYunDrive({

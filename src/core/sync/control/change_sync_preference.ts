@@ -2,8 +2,8 @@ import { SyncPreference } from '#common/records/sync/sync_preference.ts'
 import type { KeyValueStore } from '#core/settings/key_value_store.ts'
 
 /**
- * Changes the sync settings. Resolves once they are on the disk: renewed tokens must not get lost, because the drive no longer
- * accepts the old ones.
+ * Changes the sync settings. Resolves once they are on the disk: renewed access tokens must not get lost, because the cloud
+ * drive no longer accepts the old ones.
  */
 export async function changeSyncPreference(
   settings: KeyValueStore,

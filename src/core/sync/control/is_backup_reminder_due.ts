@@ -5,7 +5,7 @@ import { aDay } from '#common/time/durations.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import type { ServiceLocator } from '#core/service_locator.ts'
 
-/** Number of entries from which the user is reminded. Fewer could soon be written again. */
+/** Minimum number of entries for reminding the user of a backup. Fewer entries could soon be written again. */
 const minDiaries = 8
 const reminderInterval = 15 * aDay
 
