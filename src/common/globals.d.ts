@@ -1,4 +1,4 @@
-/** Functions and classes that both browsers and Node.js have, but which aren't part of the language. */
+/** Types of functions and classes that both browsers and Node.js have, but which aren't part of the language JavaScript. */
 declare class URL {
   constructor(address: string, base?: string)
   static canParse(address: string, base?: string): boolean

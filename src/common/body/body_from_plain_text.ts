@@ -1,9 +1,9 @@
 import { parseInserts } from './body_inserts.ts'
 
-/** Returns the body of an entry that has this text, without formats. */
+/** Converts plain text to the body of an entry without formats. */
 export const bodyFromPlainText = (text: string): string => JSON.stringify([{ insert: `${text}\n` }])
 
-/** Reverses `bodyFromPlainText`. With both, a comment can be merged like an entry. */
+/** Converts a body from `bodyFromPlainText` back to plain text. With both functions, a comment can be merged like an entry. */
 export const plainTextFromBody = (body: string): string =>
   (parseInserts(body) ?? [])
     .map(({ insert }) => insert)

@@ -1,23 +1,26 @@
 import { isJsonObject, tryParseJson } from '#common/records/json_members.ts'
 import { LosslessJson } from './lossless_json.ts'
 
-/** An operation of a stored body: text, or an embed as an object whose key is its kind, with its formats. */
+/**
+ * One operation of an entry's stored body: a piece of text with its formats, or an embed such as an image. An embed is an
+ * object whose key is its kind.
+ */
 export interface BodyInsert {
   readonly insert: string | Readonly<Record<string, unknown>>
   readonly attributes?: Readonly<Record<string, unknown>>
 }
 
-/** Returns the list of operations in a parsed body. Some app versions stored it as the member "ops" of an object. */
+/** Returns the list of operations in a parsed body. Some app versions stored the list as the member "ops" of an object. */
 const operationsIn = (document: unknown): unknown => (isJsonObject(document) ? document.ops : document)
 
 /**
- * Returns the operations of a body, with numbers for `LosslessJson.stringify`. Throws if the body isn't JSON; the operations
- * aren't checked.
+ * Returns the operations of an entry's body, with numbers as `LosslessJson.parse` returns them. Throws if the body isn't JSON,
+ * but doesn't check the operations.
  */
 export const parseExactInserts = (body: string) =>
   operationsIn(LosslessJson.parse(body)) as readonly BodyInsert[]
 
-/** Returns the operations of a stored body, or undefined if it can't be read. */
+/** Returns the operations of an entry's stored body (pieces of text and embeds), or undefined if the body can't be read. */
 export function parseInserts(body: string): readonly BodyInsert[] | undefined {
   if (body.trim() === '') return []
   const operations = operationsIn(tryParseJson(body))

@@ -1,19 +1,25 @@
 import { isJsonObject, tryParseJson } from '#common/records/json_members.ts'
 import { parseInserts } from './body_inserts.ts'
 
-/** Fields of a link card that contain text which the user sees. */
+/** Fields of a link card that a search looks through, because the user sees their text. */
 const linkTextFields = ['title', 'description', 'album', 'lyrics', 'url']
 
-/** Word count and searchable text of an entry's stored body. */
+/** Functions that return the word count and the searchable text of an entry's stored body. */
 export const BodyText = {
-  /** Counts characters as the editor does: line breaks too, and each embed as one. The last line break doesn't count. */
+  /**
+   * Returns the number of characters in an entry's body, counted as in the editor. Line breaks count too, except the last one,
+   * and each embed counts as one character.
+   */
   wordCount(body: string): number {
     const operations = parseInserts(body)
     if (!operations || operations.length === 0) return 0
     return operations.reduce((sum, { insert }) => sum + (typeof insert === 'string' ? insert.length : 1), -1)
   },
 
-  /** Returns the text that the user wrote or sees, for the search. A body that can't be parsed is returned as it is. */
+  /**
+   * Returns the text in which a search looks for words: what the user wrote, and the texts of link cards and dividers. A body
+   * that can't be parsed is returned unchanged.
+   */
   writtenText(body: string): string {
     const operations = parseInserts(body)
     return operations

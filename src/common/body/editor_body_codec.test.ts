@@ -5,7 +5,7 @@ import { BodyText } from './body_text.ts'
 import { EditorBodyCodec } from './editor_body_codec.ts'
 import { arbitraryOperations } from './test_bodies.ts'
 
-/** Merges neighbours with the same formats into one operation. */
+/** Merges neighbouring text operations with the same formats into one operation. */
 const joinOperations = (operations: readonly Op[]) =>
   operations.reduce((delta, op) => delta.push(op), new Delta()).ops
 

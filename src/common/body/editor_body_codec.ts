@@ -11,8 +11,8 @@ const isPositiveInteger = (value: unknown) => Number.isInteger(value) && Number(
 const isPositiveNumber = (value: unknown) => numberOf(value) > 0
 
 /**
- * Formats that the editor returns unchanged, first those of text and then those of lines. All others are stored as JSON in the
- * attribute "keep" or "keepLine".
+ * Text formats that the editor returns unchanged. `lineFormats` are those of lines. All other formats are stored as JSON in the
+ * attribute "keep" of a text or "keepLine" of a line, so that they aren't lost.
  */
 const textFormats: FormatChecks = {
   bold: isTrue,
@@ -33,11 +33,14 @@ const lineFormats: FormatChecks = {
 }
 
 /**
- * Converts stored bodies to documents for the editor, and back. Opening and saving gives the same document, even if another app
- * version wrote it. Positions in the text don't change: an embed of any kind becomes one "card".
+ * Converts an entry's stored body to a document for the editor, and back. Opening and saving doesn't change the content, even
+ * if another app version wrote it. Positions in the text stay the same, because each embed becomes one "card".
  */
 export const EditorBodyCodec = {
-  /** A body that can't be parsed is shown as plain text, so that the user doesn't overwrite text that they can't see. */
+  /**
+   * Converts a stored body to a document for the editor. A body that can't be parsed is shown as plain text, so that the user
+   * doesn't overwrite text that they can't see.
+   */
   decode(body: string): Delta {
     if (body.trim() === '') return new Delta().insert('\n')
     try {
@@ -57,7 +60,7 @@ export const EditorBodyCodec = {
     return LosslessJson.stringify(stored.ops)
   },
 
-  /** Whether the document is a single line without text or embeds, whatever its format. */
+  /** Whether the editor's document is a single line without text or embeds, whatever the format of the line. */
   isEmpty: (document: Delta): boolean =>
     document.length() <= 1 && typeof document.ops[0]?.insert !== 'object',
 }
@@ -71,7 +74,7 @@ function appendOperation(delta: Delta, operation: Op): Delta {
 
 function appendText(delta: Delta, text: string, attributes?: Values): Delta {
   for (const part of text.split(/([\n\r])/)) {
-    // The editor would turn "\r" into a line break.
+    // A "\r" within a text becomes a card, because the editor would turn it into a line break.
     if (part === '\r') delta.insert({ card: JSON.stringify({ insert: part, attributes }) })
     else
       delta.insert(

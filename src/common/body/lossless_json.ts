@@ -1,6 +1,7 @@
 /**
- * JSON that keeps numbers exactly as they were written. `JSON.parse` turns 18.0 into 18, which other devices then read as
- * another type, and it rounds numbers beyond 2^53. `parse` returns such numbers as strings that begin with \u0001.
+ * Reads and writes JSON without changing how its numbers are written. `JSON.parse` turns 18.0 into 18, which other devices then
+ * read as another type, and it rounds numbers beyond 2^53. `LosslessJson.parse` returns such numbers as strings that begin with
+ * \u0001.
  */
 export const LosslessJson = {
   parse: (json: string): unknown =>
@@ -15,19 +16,23 @@ export const LosslessJson = {
 }
 
 /**
- * Returns a whole number in the form that `LosslessJson` writes with a decimal: 18 as 18.0. Other devices then read it as a
- * floating-point number.
+ * Returns a number in a form that `LosslessJson.stringify` writes with a decimal point: 18 becomes 18.0. Other devices then
+ * read it as a floating-point number.
  */
 export function asDouble(value: number): number | string {
   return Number.isInteger(value) ? `\u0001${value.toFixed(1)}` : value
 }
 
-/** Returns the value of a number that comes from `LosslessJson.parse` or `asDouble`, or NaN. */
+/**
+ * Returns the value of a number that `LosslessJson.parse` or `asDouble` has returned, even if it is a string. Returns NaN for
+ * anything else.
+ */
 export function numberOf(value: unknown): number {
   if (typeof value === 'number') return value
   return typeof value === 'string' && value.startsWith('\u0001') ? Number(value.slice(1)) : Number.NaN
 }
 
-// An unterminated string matches to the end. Otherwise each quotation mark in it would start another search to the end.
+// A string without a closing quotation mark matches to the end of the JSON. Otherwise the search would run to the end again for
+// each quotation mark in it.
 const token = /"(?:[^"\\]|\\.)*(?:"|$)|-?\d[\d.eE+-]*/gs
 const exactNumber = /^"\\u0001(-?\d[\d.eE+-]*)"$/

@@ -2,8 +2,8 @@ import { MediaGroupData } from '#common/records/media/media_group_data.ts'
 import type { BodyInsert } from './body_inserts.ts'
 
 /**
- * Returns the media group of an embed, or undefined if it can't be read. Older entries contain single images, which are
- * returned as groups of one.
+ * Returns the group of photos or other media that an embed contains, or undefined if it can't be read. A single image, as older
+ * entries contain it, is returned as a group of one.
  */
 export function parseMediaGroup(embed: Exclude<BodyInsert['insert'], string>): MediaGroupData | undefined {
   const { image } = embed

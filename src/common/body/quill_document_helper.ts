@@ -12,8 +12,8 @@ const logger = new Logger('QuillDocumentHelper')
 /** Reads text and media from an entry's stored body. */
 export const QuillDocumentHelper = {
   /**
-   * Returns text and embeds with their formats. Never fails: a body that can't be read is returned as plain text, so that the
-   * user still sees it.
+   * Returns the document of a stored body: text and embeds with their formats. Never fails: a body that can't be read is
+   * returned as plain text, so that the user still sees it.
    */
   diaryToDocument(body: string): Delta {
     const inserts = parseInserts(body)
@@ -23,7 +23,10 @@ export const QuillDocumentHelper = {
     return new Delta().insert(`${body}\n`)
   },
 
-  /** Returns the text for cards, widgets and the clipboard. It always ends with a line break, which callers trim. */
+  /**
+   * Returns an entry's plain text for cards, widgets and the clipboard. The text always ends with a line break, which callers
+   * remove.
+   */
   diaryToPlainText(body: string): string {
     const { ops } = QuillDocumentHelper.diaryToDocument(body)
     const text = (ops as BodyInsert[]).map(({ insert }) =>
@@ -32,14 +35,14 @@ export const QuillDocumentHelper = {
     return text.join('').replace(/[^\n]$/, '$&\n')
   },
 
-  /** Returns the keys of all media in a body, in order. */
+  /** Returns the keys of all photos and other media in an entry's body, in the order of the text. */
   embedImages(body: string): readonly string[] {
     return (parseInserts(body) ?? []).flatMap(({ insert }) =>
       typeof insert === 'string' ? [] : mediaKeysOf(insert),
     )
   },
 
-  /** Replaces single images, which older app versions stored, by media groups of one. */
+  /** Replaces single images in an entry's body, as older app versions stored them, by media groups with one image. */
   migrateImageEmbedsToMediaGroup(body: string): string {
     if (!body.includes('"image"')) return body
     const inserts = parseInserts(body) && parseExactInserts(body)
@@ -73,7 +76,10 @@ function embedText(embed: Readonly<Record<string, unknown>>): string {
   return 'image' in embed ? `\n[${S.imagePlaceholder}]` : '\ufffc'
 }
 
-/** Repeats a short divider until it has five characters. An emoji is never cut in half. */
+/**
+ * Returns the text of a divider, a line of characters between parts of an entry. A short divider is repeated until it has five
+ * characters. An emoji is never cut in half.
+ */
 function dividerText(divider: string): string {
   if (divider === '') return ''
   if (['---', '-', 'hr'].includes(divider)) return '\n---'

@@ -74,7 +74,7 @@ const embed = fc.oneof(
   }),
 )
 
-/** Generates formats: usually some that fit the content, sometimes any others. */
+/** Generates random formats for test documents: usually formats that fit the content, sometimes any others. */
 const formats = (own: fc.Arbitrary<Values>) =>
   fc.oneof(
     { weight: 2, arbitrary: fc.constant({}) },
@@ -91,7 +91,7 @@ const operation = (insert: fc.Arbitrary<string | Record<string, unknown>>, own: 
       ([insert, attributes]): Op => ({ insert, ...(Object.keys(attributes).length > 0 && { attributes }) }),
     )
 
-/** Generates operations of stored bodies, as any app version may have written them. */
+/** Generates random bodies of entries for tests, as any app version may have stored them. */
 export const arbitraryOperations: fc.Arbitrary<Op[]> = fc
   .tuple(
     fc.array(

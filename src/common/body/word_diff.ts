@@ -3,16 +3,19 @@ import Delta from 'quill-delta'
 
 const splitter = new Intl.Segmenter(undefined, { granularity: 'word' })
 
-/** Characters that end a word in every language. */
+/** Matches spaces, line breaks and Chinese punctuation, which end a word in every language. */
 const wordEnds = /( +|[\n、。，！？；：])/
 
 /**
- * A single word, or spaces, or a line break. `Intl.Segmenter` would find nothing to split in it, but would take most of the
- * time for a long text.
+ * Matches a single word, a run of spaces, or a line break. Such text isn't passed to `Intl.Segmenter`, which would find nothing
+ * to split in it but is slow for long texts.
  */
 const singleWord = /^(?:[\p{Script=Latin}\p{Script=Cyrillic}\p{Nd}]+| +|\n)$/u
 
-/** Maximum number of different words. Each is encoded as one character, and from 0xd800 on characters only count in pairs. */
+/**
+ * Maximum number of different words that can be compared. Each is encoded as one character, and character codes from 0xd800 on
+ * are only valid in pairs.
+ */
 const maxWords = 0xd800
 
 interface Word {
@@ -21,8 +24,8 @@ interface Word {
 }
 
 /**
- * Returns the change that makes one document of another, in whole words. If "cat" becomes "coat" on one device and "cart" on
- * another, a merge by letters would give "coart".
+ * Returns the change that turns one document into another. It replaces whole words, not letters: if "cat" becomes "coat" on one
+ * device and "cart" on another, a merge by letters would give "coart".
  */
 export function wordDiff(from: Delta, to: Delta): Delta {
   const [before, after] = [wordsOf(from), wordsOf(to)]
@@ -39,7 +42,7 @@ export function wordDiff(from: Delta, to: Delta): Delta {
     const right = kind === diff.DELETE ? [] : after.slice(newWord, newWord + count)
     const [oldLength, newLength] = [lengthOf(left), lengthOf(right)]
     const added = to.slice(newPosition, newPosition + newLength)
-    // If the words on both sides of a space have changed, the space counts as changed too.
+    // If the words on both sides of a space have changed, the space is replaced too.
     const isBetween = index > 0 && index < steps.length - 1
     const isUnchanged =
       kind === diff.EQUAL && !(isBetween && left.every(({ text }) => /^[^\S\n]+$/.test(text)))
@@ -55,7 +58,7 @@ export function wordDiff(from: Delta, to: Delta): Delta {
   return change.chop()
 }
 
-/** An embed counts as one word. It only equals an embed with the same content. */
+/** Splits a document into words. An embed counts as one word, which only equals an embed with the same content. */
 function wordsOf(document: Delta): readonly Word[] {
   const words: Word[] = []
   let text = ''
@@ -92,8 +95,8 @@ const separatorsIn = (codes: ReadonlyMap<string, string>): ReadonlySet<string> =
   new Set([...codes].flatMap(([text, code]) => (/^[\s\p{P}]*$/u.test(text) ? code : [])))
 
 /**
- * Compares the words first, then the spaces and punctuation between them. If those counted as much as words, words that haven't
- * changed would seem to be new, and would come back after another device has deleted them.
+ * Compares two texts by their words first, and then by the spaces and punctuation in between. If both counted the same,
+ * unchanged words could be taken for new ones. They would then come back after another device has deleted them.
  */
 function diffCodes(
   oldCodes: string,

@@ -1,6 +1,9 @@
 import { type ErrorReason, reasonOf } from '#common/errors/error_reason.ts'
 
-/** An error from the other side of the connection: its name, message and reason, but never its stack. */
+/**
+ * An error that the other side of the connection has reported. It has the original name, message and reason, but never the
+ * stack.
+ */
 export class RemoteError extends Error {
   readonly reason: ErrorReason
 
@@ -13,7 +16,10 @@ export class RemoteError extends Error {
 
 const errorMark = '$error'
 
-/** Returns a message as JSON. An error in it keeps its name, message and reason, by which callers tell errors apart. */
+/**
+ * Returns a message between page and core as JSON. An error in the message keeps its name, message and reason, by which callers
+ * tell errors apart.
+ */
 export function encodeMessage(message: Readonly<Record<string, unknown>>): string {
   const { e: error } = message
   if (!(error instanceof Error)) return JSON.stringify(message)

@@ -1,4 +1,4 @@
-/** An API as the other side of the connection sees it: the same functions, but each returns a promise. */
+/** Type of an API that is called over a connection: it has the same functions as the original, but each returns a promise. */
 export type Remote<Api> = {
   readonly [Service in keyof Api]: {
     readonly [Name in keyof Api[Service]]: Api[Service][Name] extends (...args: infer Args) => infer Result
@@ -7,10 +7,13 @@ export type Remote<Api> = {
   }
 }
 
-/** Sends one call, named "service.function", to the side that owns the service. */
+/** Sends one function call, named "service.function", over the connection to the side that runs the service. */
 export type CallTransport = (name: string, args: readonly unknown[]) => Promise<unknown>
 
-/** Returns an object on which `api.settings.put(…)` sends one call through `sendCall`. */
+/**
+ * Returns an object for calling an API on the other side of the connection: `api.settings.put(…)` sends one call through
+ * `sendCall`.
+ */
 export function createRemote<Api>(sendCall: CallTransport): Remote<Api> {
   const services = new Map<PropertyKey, unknown>()
   return new Proxy({} as Remote<Api>, {
@@ -26,7 +29,8 @@ function remoteService(service: string, sendCall: CallTransport): unknown {
     {},
     {
       get: (_, name) => {
-        // `await` and promises look for `then` on every object. A service isn't a promise.
+        // `await` looks for a function `then` on every object. A remote service must not have one, or it would be taken for a
+        // promise.
         if (name === 'then' || typeof name === 'symbol') return undefined
         return (...args: unknown[]) => sendCall(`${service}.${name}`, withoutTrailingUndefined(args))
       },
@@ -34,14 +38,20 @@ function remoteService(service: string, sendCall: CallTransport): unknown {
   )
 }
 
-/** JSON turns `undefined` into null, which would replace a default value. An omitted argument keeps the default. */
+/**
+ * Removes `undefined` from the end of a list of arguments. JSON would turn it into null, which would replace the parameter's
+ * default value.
+ */
 function withoutTrailingUndefined(args: unknown[]): unknown[] {
   let length = args.length
   while (length > 0 && args[length - 1] === undefined) length--
   return args.slice(0, length)
 }
 
-/** Runs a call. Only the services' own functions can be called. Whatever fails is thrown as an `Error`. */
+/**
+ * Runs a function call that came over the connection. Only functions that the services themselves define can be called, no
+ * inherited ones. Whatever fails is thrown as an `Error`.
+ */
 export async function executeCall(api: object, name: string, args: readonly unknown[]): Promise<unknown> {
   const [service = '', call = ''] = name.split('.')
   try {

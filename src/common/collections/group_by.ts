@@ -1,4 +1,4 @@
-/** Groups values by a key. Each group keeps the order of the list. */
+/** Groups the values of a list by a key. Within each group, the values keep the order of the list. */
 export function groupBy<Key, Value>(
   values: readonly Value[],
   keyOf: (value: Value) => Key,

@@ -1,6 +1,6 @@
 /**
- * Moves one item among the visible ones; hidden items keep their positions. Both positions count only visible items, and the
- * new one counts them without the moved item.
+ * Moves one item of a list in which some items are hidden. Hidden items keep their positions. Both positions, old and new,
+ * count only visible items, and the new one counts them without the moved item.
  */
 export function moveVisibleItem<Item>(
   items: readonly Item[],

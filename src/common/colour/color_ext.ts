@@ -1,4 +1,7 @@
-/** Colours are 32-bit ARGB numbers, as entries and themes store them. CSS wants the alpha last. */
+/**
+ * Functions for colours as 32-bit ARGB numbers, the form in which entries and themes store them. CSS expects the alpha last
+ * instead of first.
+ */
 export const ColorExt = {
   toHexString: (argb: number): string => `#${(argb >>> 0).toString(16).padStart(8, '0')}`,
 
@@ -10,11 +13,11 @@ export const ColorExt = {
   withOpacity: (argb: number, opacity: number): number =>
     ((argb & 0xffffff) | (Math.round(opacity * 255) << 24)) >>> 0,
 
-  /** Returns a colour between two others. `share` goes from 0 (the first) to 1 (the second). */
+  /** Returns a mixture of two colours. `share` is the part of the second colour, from 0 to 1. */
   lerp: (from: number, to: number, share: number): number =>
     [24, 16, 8, 0].reduce((mixed, shift) => {
       const [a, b] = [(from >>> shift) & 0xff, (to >>> shift) & 0xff]
-      // Exactly half a step rounds up, even if a rounding error makes it slightly less than half.
+      // Half a step is rounded up, even if a rounding error has made it slightly less than half.
       const channel = Math.round(a * (1 - share) + b * share + 1e-6)
       return (mixed | (channel << shift)) >>> 0
     }, 0),
@@ -26,7 +29,7 @@ export const ColorExt = {
 
   withSaturation: (argb: number, saturation = 0.85): number => withHsl(argb, { saturation }),
 
-  /** Returns the colour 35 degrees back on the colour wheel. */
+  /** Returns the same colour with its hue moved back by 35 degrees on the colour wheel. */
   toNearColor(argb: number): number {
     const { hue } = toHsl(argb)
     return withHsl(argb, { hue: hue > 35 ? hue - 35 : hue + 325 })
@@ -34,7 +37,7 @@ export const ColorExt = {
 }
 
 interface Hsl {
-  /** Position on the colour wheel in degrees. */
+  /** Hue of the colour: its position on the colour wheel in degrees. */
   readonly hue: number
   readonly saturation: number
   readonly lightness: number
@@ -58,7 +61,7 @@ export function toHsl(argb: number): Hsl {
   return { hue: hueSector * 60, saturation: chroma / (1 - Math.abs(2 * lightness - 1)), lightness }
 }
 
-/** Changes the given components and keeps the others, including the alpha. */
+/** Changes hue, saturation or lightness of a colour. What isn't given stays the same, and so does the alpha. */
 export function withHsl(argb: number, change: Partial<Hsl>): number {
   const { hue, saturation, lightness } = { ...toHsl(argb), ...change }
   const amplitude = saturation * Math.min(lightness, 1 - lightness)

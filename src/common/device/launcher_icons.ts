@@ -1,8 +1,8 @@
 import { S } from '#common/texts/s.ts'
 
-/** An icon that the user can choose for the app on the device. */
+/** One of the icons among which the user can choose for the app. */
 interface IconInfo {
-  /** File name without extension of the drawing in `app/theme/icons/`. The settings store it too. */
+  /** Name of the icon's drawing in `app/theme/icons/`, without the file extension. The settings store this name too. */
   readonly icon: string
   name(): string
 }
@@ -25,7 +25,10 @@ export const launcherIcons: readonly IconInfo[] = [
   ...otherIcons.map((icon) => ({ icon, name: () => S.appName })),
 ]
 
-/** Returns the path of an icon's image. For an unknown stored value, that is the default icon. */
+/**
+ * Returns the path of the image for the app icon whose name the settings contain. For an unknown name, returns the default
+ * icon.
+ */
 export function launcherIconPath(stored: unknown): string {
   const { icon } = launcherIcons.find((known) => known.icon === stored) ?? { icon: defaultIcon }
   return `/assets/images/launcher_${icon}.png`

@@ -51,7 +51,7 @@ test.each<[name: string, MediaGroupEdit, keys: string, template: string]>([
     applyMediaGroupEdit(toEditedMediaGroup(group('abc', 'c3_row'), abc), step),
   )
   expect([data.mediaKeys.join(''), data.layoutTemplate]).toEqual([keys, template])
-  // A photo that is added again gets its style back.
+  // A photo that is removed from a group and added again gets its old style back.
   expect(Object.keys(data.mediaStyles)).toEqual(['b'])
 })
 

@@ -9,7 +9,7 @@ import { findMedia, mediaKeyOf } from '#common/records/media/find_media.ts'
 import { MediaGroupData } from '#common/records/media/media_group_data.ts'
 import { MediaType } from '#common/records/media/media_type.ts'
 
-/** Maximum number of items in a group. */
+/** Maximum number of photos or other media in one group. */
 export const maxMediaGroupSize = 9
 
 interface GroupItem {
@@ -17,27 +17,28 @@ interface GroupItem {
   readonly media: DiaryMedia
 }
 
-/** A media group as the text of an entry contains it. */
+/** A group of photos or other media, as the text of an entry contains it. */
 export interface StoredMediaGroup {
   readonly data: MediaGroupData
-  /** Style of the item if the group has only one, as CSS text. Several items have their own styles in `mediaStyles`. */
+  /** CSS style of the group's item, if there is only one. If there are several, `mediaStyles` contains their styles. */
   readonly style: string
 }
 
-/** A media group that the user is editing. */
+/** A group of photos or other media that the user is editing. */
 interface EditedMediaGroup {
   readonly stored: StoredMediaGroup
   /**
-   * Keys of media that are not in this database. Another device may have them, so they stay behind the item that they followed.
+   * Keys of media in the group that this database doesn't contain. Another device may have them, so they stay in the group,
+   * behind the item that they followed.
    */
   readonly missingKeys: readonly string[]
   readonly category: 'image' | 'audio' | 'file'
   readonly items: readonly GroupItem[]
-  /** Id of the group's layout (`MediaGroupTemplate`), or an empty string if it has none. */
+  /** Id of the media group's layout (`MediaGroupTemplate`), or an empty string if it has none. */
   readonly template: string
-  /** Styles by the keys of the items. */
+  /** Styles of the items in the media group, by their keys. */
   readonly styles: Readonly<Record<string, QuillImageStyle>>
-  /** Style of the item if it is the only one. */
+  /** Style that is used if the media group has only one item. */
   readonly style: QuillImageStyle
 }
 
@@ -98,7 +99,10 @@ export function applyMediaGroupEdit(group: EditedMediaGroup, step: MediaGroupEdi
   }
 }
 
-/** Returns the style that the user can change for an item, or undefined if the layout leaves no choice. */
+/**
+ * Returns the style of an item in a media group, or undefined if the user can't change it. That is so for videos, and in
+ * layouts that determine the style.
+ */
 export function editableStyleOf(
   group: EditedMediaGroup,
   { key, media }: GroupItem,
@@ -111,7 +115,7 @@ export function editableStyleOf(
   return isOneColumn ? (styles[key] ?? defaultStyle(category)) : undefined
 }
 
-/** Returns the group as it is to be written into the text. */
+/** Returns an edited media group in the form in which the entry's text stores it. */
 export function toStoredMediaGroup({
   stored,
   missingKeys,
@@ -148,7 +152,9 @@ function insertMissingKeys(
   return all
 }
 
-/** A layout that the user has chosen stays until the number of items changes. */
+/**
+ * Replaces the items of a media group. The group keeps the layout that the user has chosen, unless the number of items changes.
+ */
 function withItems(group: EditedMediaGroup, items: readonly GroupItem[]): EditedMediaGroup {
   const chosen = MediaGroupTemplate.fromId(group.template)
   const fitsLayout = chosen?.count === items.length
@@ -156,7 +162,7 @@ function withItems(group: EditedMediaGroup, items: readonly GroupItem[]): Edited
   return { ...group, items, template }
 }
 
-/** Recordings and files are shown as cards, which have no aspect ratio. */
+/** Removes the aspect ratio from the style of recordings and files, because they are shown as cards. */
 const withAllowedRatio = (category: EditedMediaGroup['category'], style: QuillImageStyle): QuillImageStyle =>
   category === 'image' ? style : { ...style, ratio: -1 }
 

@@ -7,51 +7,62 @@ import { withMediaExtra } from '#common/records/media/with_media_extra.ts'
 import { applyChangedValues, mergeSaveResult } from './merge_save_result.ts'
 
 /**
- * State of an entry that is open in the editor. The page keeps it in the browser's storage until it is saved, see
- * `UnsavedEntry`.
+ * State of an entry that is open in the editor. The page keeps this state in the browser's storage until the entry is saved,
+ * see `UnsavedEntry`.
  */
 export interface Editing {
   /**
-   * The entry as the user sees it. Its text is as of the last time that it was read from the editor. Media and tags are in the
-   * user's order.
+   * The entry as the user sees it in the editor. The text is the one that was last read from the editor. Media and tags are in
+   * the user's order.
    */
   readonly diary: Diary
-  /** The entry as it was opened, with the place that the app has filled in since. Shows what the user has added. */
+  /**
+   * The entry as it was when the editor opened it, with the place that the app has filled in since. A comparison with it shows
+   * what the user has added.
+   */
   readonly opened: Diary
   /** Whether the entry was new when the editor opened. */
   readonly wasNew: boolean
-  /** The entry as the last save returned it, or null if it isn't in the database. */
+  /**
+   * The entry as the database contained it after the last save, or when the editor opened it. Null if it isn't in the database
+   * yet.
+   */
   readonly stored: Diary | null
-  /** What the last save sent, if the connection to the core broke before it returned. The core may have stored it. */
+  /**
+   * The entry that the last save sent, if the connection to the core broke before the save returned. The core may have stored
+   * it.
+   */
   readonly unconfirmedSave: Diary | null
-  /** Keys of media whose files have not been copied into the diary's folder yet. A save leaves them out. */
+  /**
+   * Keys of photos and other media whose files haven't been copied into the diary's folder yet. A save leaves these media out.
+   */
   readonly uncopiedKeys: readonly string[]
   /**
    * Keys of all media that have been in the text since the entry was opened. An undo can bring each of them back. When the user
-   * leaves the editor, `keysNotYetInText` are added: media that were never inserted then count as removed.
+   * leaves the editor, `keysNotYetInText` are added, so that media which were never inserted count as removed.
    */
   readonly keysEverInText: readonly string[]
-  /** Keys of media that were added for the text but haven't been in it yet. */
+  /** Keys of media that were added in order to be inserted into the text, but haven't been in the text yet. */
   readonly keysNotYetInText: readonly string[]
 }
 
-/** A change to an open entry, by the user or as the result of a save or copy. */
+/** A change to the entry in the editor, made by the user or resulting from a save or from copying a file. */
 export type EditAction =
   | { readonly kind: 'write'; readonly event: string }
   | { readonly kind: 'change'; readonly values: Partial<Diary> }
-  /** Values that the app has filled in by itself, such as the place. */
+  /** Sets values that the app has filled in by itself, such as the place. */
   | { readonly kind: 'fill in'; readonly values: Partial<Diary> }
-  /** Media whose own files must still be copied. */
+  /** Adds media to the entry whose files must still be copied into the diary's folder. */
   | { readonly kind: 'add media'; readonly medias: readonly DiaryMedia[] }
   | { readonly kind: 'remove media'; readonly medias: readonly DiaryMedia[] }
-  /** The entry's media in another order or with other names. Media that are not in this list keep their positions. */
+  /** Gives the entry's media another order or other names. Media that are not in the list keep their positions. */
   | { readonly kind: 'arrange media'; readonly medias: readonly DiaryMedia[] }
   | { readonly kind: 'copied'; readonly picked: DiaryMedia; readonly copy: DiaryMedia }
-  /** The user has chosen which of the live photos keep their motion, and the videos of those are stored. */
+  /** The user has chosen which live photos keep their motion, and the videos of these photos are stored. */
   | { readonly kind: 'choose live photos'; readonly photos: readonly DiaryMedia[] }
-  /** The connection to the core broke during a save. The core may have stored it. */
+  /** The connection to the core broke during a save, so the core may or may not have stored the entry. */
   | { readonly kind: 'save interrupted'; readonly sent: Diary }
-  /** The core has stored nothing of the interrupted save. */
+  /** It is known now that the core hasn't stored the entry of an interrupted save. */
   | { readonly kind: 'save not executed' }
   | { readonly kind: 'saved'; readonly sent: Diary; readonly result: Diary }
   | { readonly kind: 'leave' }
@@ -67,7 +78,10 @@ export const beginEditing = (diary: Diary, stored: Diary | null): Editing => ({
   keysNotYetInText: [],
 })
 
-/** Shows media beside the text if they were added for the text but never inserted. Otherwise the user would never see them. */
+/**
+ * Shows media below the entry's text if they were added for the text but never inserted into it. Otherwise the user would never
+ * see them.
+ */
 function showUninsertedMedia(diary: Diary): Diary {
   if (!parseInserts(diary.event)) return diary
   const shown = findAllMedia(diary, QuillDocumentHelper.embedImages(diary.event))
@@ -80,8 +94,8 @@ function showUninsertedMedia(diary: Diary): Diary {
 }
 
 /**
- * Returns the media that were removed from the text. They stay as long as an undo could bring them back, but a save leaves them
- * out.
+ * Returns the media that the user has removed from the entry's text. The editor keeps them, because an undo could bring them
+ * back, but a save leaves them out.
  */
 export function mediaRemovedFromText({ diary, keysEverInText }: Editing): ReadonlySet<DiaryMedia> {
   const shown = findAllMedia(diary, QuillDocumentHelper.embedImages(diary.event))
@@ -94,7 +108,10 @@ export function mediaRemovedFromText({ diary, keysEverInText }: Editing): Readon
 const findAllMedia = ({ medias }: Diary, keys: readonly string[]) =>
   new Set(keys.flatMap((key) => findMedia(medias, key) ?? []))
 
-/** Returns the next state after an action. The result of a save or a copy never reverts what the user has done meanwhile. */
+/**
+ * Returns the state of the open entry after an action. The result of a save or of copying a file never reverts what the user
+ * has changed meanwhile.
+ */
 export function applyEdit(editing: Editing, action: EditAction): Editing {
   const { diary, uncopiedKeys, keysEverInText, keysNotYetInText } = editing
   const change = (values: Partial<Diary>): Editing => ({ ...editing, diary: { ...diary, ...values } })
@@ -138,7 +155,7 @@ export function applyEdit(editing: Editing, action: EditAction): Editing {
         ),
       })
     case 'arrange media': {
-      // The action may contain media as they were before their files were copied, so only name and time are taken from it.
+      // The sorted media may be outdated, from before their files were copied. So only their names and update times are used.
       const next = action.medias.flatMap((arranged) => {
         const known = diary.medias.find((media) => isSameMedia(media, arranged))
         return known ? { ...known, name: arranged.name, updateTime: arranged.updateTime } : []
@@ -173,7 +190,9 @@ export function applyEdit(editing: Editing, action: EditAction): Editing {
   }
 }
 
-/** Copies only what the choice about live photos has changed. All other values in `chosen` are from before the question. */
+/**
+ * Copies to a photo only what the user's choice about live photos has changed. The other values in `chosen` may be outdated.
+ */
 function withMotion(media: DiaryMedia, chosen: DiaryMedia | undefined): DiaryMedia {
   if (!chosen?.extraInfo) return media
   const { name: _, isInDiary: __, ...motion } = chosen.extraInfo
@@ -183,7 +202,10 @@ function withMotion(media: DiaryMedia, chosen: DiaryMedia | undefined): DiaryMed
   )
 }
 
-/** Text and lists identify media by their keys, so a second file of the same name gets a number. */
+/**
+ * Adds a photo or other media to the entry. If its key is already taken, the new key gets a number, because the entry's text
+ * refers to media by their keys.
+ */
 function withUniqueKey(medias: readonly DiaryMedia[], media: DiaryMedia): readonly DiaryMedia[] {
   const key = mediaKeyOf(media)
   const isTaken = (name: string) => medias.some((other) => mediaKeyOf(other) === name)

@@ -6,10 +6,14 @@ import type { DiaryTagRel } from '#common/records/tags/diary_tag_rel.ts'
 import type { Instant } from '#common/time/instant.ts'
 import { type Editing, mediaRemovedFromText } from './editing.ts'
 
-/** Returns the entry for the next save, or undefined if it is stored already or still empty. */
+/**
+ * Returns the entry as it must be saved next, or undefined if there is nothing to save: it is already stored, or it is new and
+ * still empty.
+ */
 export function entryToSave(editing: Editing, time: Instant): Diary | undefined {
   const { diary, stored, uncopiedKeys } = editing
-  // The entry was opened but not changed. Counts and positions that another app version has stored must stay as they are.
+  // The entry was opened but not changed, so nothing is saved. A save would replace word counts and media positions that
+  // another app version has stored.
   if (diary === stored) return undefined
   const removed = mediaRemovedFromText(editing)
   const savedMedias = diary.medias.filter(
@@ -27,7 +31,10 @@ export function entryToSave(editing: Editing, time: Instant): Diary | undefined 
   return stored && isDeepEqual(next, stored) ? undefined : next
 }
 
-/** Tags are shown in the order of their creation times, so a new order needs new times. */
+/**
+ * Returns the entry's links to its tags. Tags are shown in the order in which their links were created, so a new order needs
+ * new creation times.
+ */
 function relsToStore({ diary, stored }: Editing, time: Instant): readonly DiaryTagRel[] {
   const tagIds = (rels: readonly DiaryTagRel[] = []) => rels.map(({ tagId }) => tagId)
   if (isDeepEqual(tagIds(diary.rels), tagIds(stored?.rels))) return stored?.rels ?? []

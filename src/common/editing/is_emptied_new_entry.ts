@@ -1,7 +1,7 @@
 import type { Diary } from '#common/records/entries/diary.ts'
 import { type Editing, mediaRemovedFromText } from './editing.ts'
 
-/** Whether an entry that was new in this editor contains nothing that the user has added. */
+/** Whether an entry that was new when the editor opened contains nothing that the user has added. */
 export function isEmptiedNewEntry(editing: Editing, diary: Diary = editing.diary): boolean {
   const { wasNew, opened } = editing
   const removed = mediaRemovedFromText(editing)

@@ -4,7 +4,7 @@ import { isDeepEqual } from '#common/records/is_deep_equal.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { isSameMedia } from '#common/records/media/find_media.ts'
 
-/** Returns `now` with those values of `after` that differ from `before`. */
+/** Returns the object `now`, but with the value of `after` for each field that differs between `before` and `after`. */
 export function applyChangedValues<Value extends object>(now: Value, before: Value, after: Value): Value {
   const keys = Object.keys(after) as (keyof Value)[]
   const changes = keys.filter((key) => !isDeepEqual(before[key], after[key]))
@@ -12,8 +12,8 @@ export function applyChangedValues<Value extends object>(now: Value, before: Val
 }
 
 /**
- * Merges the result of a save into the open entry. What the user has changed meanwhile is kept. Values that the save has set
- * are added, and so are changes from other devices.
+ * Merges the entry that a save returned into the entry in the editor. What the user has changed since the save began is kept.
+ * Values that the core has set are added, and so are changes from other devices.
  */
 export function mergeSaveResult(diary: Diary, sent: Diary, result: Diary): Diary {
   const saved = (media: DiaryMedia) => {
@@ -23,7 +23,8 @@ export function mergeSaveResult(diary: Diary, sent: Diary, result: Diary): Diary
   }
   const hasTag = ({ rels }: Diary, tagId: string) => rels.some((rel) => rel.tagId === tagId)
   const rels = diary.rels
-    // Drops tags that were sent but not stored: they have been deleted, or removed from the entry elsewhere.
+    // Removes tags that the save sent but didn't return. They were deleted meanwhile, or removed from the entry in another
+    // window or on another device.
     .filter(({ tagId }) => hasTag(result, tagId) || !hasTag(sent, tagId))
     .map((rel) => result.rels.find(({ tagId }) => tagId === rel.tagId) ?? rel)
   const newRels = result.rels.filter(({ tagId }) => !hasTag(sent, tagId) && !hasTag(diary, tagId))

@@ -8,22 +8,23 @@ import { isSameMedia, mediaKeyOf } from '#common/records/media/find_media.ts'
 import type { Editing } from './editing.ts'
 
 /**
- * Works out what the last save would have returned if the core hadn't stopped, from the entry that is in the database now.
- * Returns undefined if the save wasn't carried out. Another window may have changed the entry since.
+ * Works out what an interrupted save would have returned, from the entry that the database contains now. Returns undefined if
+ * the core didn't carry out the save. Another window may have changed the entry since.
  */
 export function recoverLostSaveResult(
   { stored, unconfirmedSave: sent }: Editing,
   found: Diary | null,
 ): Diary | undefined {
   if (!sent || !found) return undefined
-  // No other window or device knows a new entry. If it exists, this save has created it.
+  // No other window or device knows a new entry. If the database contains it, the interrupted save has created it.
   if (stored && !containsTextChanges(sent, stored, found) && !containsAllChanges(sent, stored, found))
     return undefined
   return toSaveResult(sent, found)
 }
 
 /**
- * Returns the entry from the database in the form that a save returns: the media that were sent come first, in the same order.
+ * Returns an entry from the database in the form in which a save returns it: first the media that the save sent, in the same
+ * order, and then all others.
  */
 export function toSaveResult(sent: Diary, found: Diary): Diary {
   const isOf = (media: Diary['medias'][number]) => (own: typeof media) =>
@@ -33,8 +34,8 @@ export function toSaveResult(sent: Diary, found: Diary): Diary {
 }
 
 /**
- * Whether the database contains the save's changes to the text. Saving them a second time would delete words that the user has
- * typed again since.
+ * Whether the database contains the text changes of an interrupted save. If so, the text must not be saved again, because that
+ * would delete words that the user has typed again since.
  */
 function containsTextChanges(sent: Diary, stored: Diary, found: Diary): boolean {
   if (sent.event === stored.event || found.updateTime === stored.updateTime) return false
@@ -50,8 +51,8 @@ function containsTextChanges(sent: Diary, stored: Diary, found: Diary): boolean 
 }
 
 /**
- * Whether everything that the save was to change has the new value now. Without this check, a tag or photo that the save has
- * added would count as added elsewhere, and would come back after somebody has removed it.
+ * Whether all values that an interrupted save was to change have their new values in the database. Without this check, a tag or
+ * photo that the save has added would count as added by another device, and would come back after the user has removed it.
  */
 function containsAllChanges(sent: Diary, stored: Diary, found: Diary): boolean {
   const [before, own, now] = [stored, sent, found].map(userValues) as [UserValues, UserValues, UserValues]
@@ -63,7 +64,7 @@ function containsAllChanges(sent: Diary, stored: Diary, found: Diary): boolean {
 
 type UserValues = ReturnType<typeof userValues>
 
-/** Returns an entry without the values that the core computes. */
+/** Returns the values of an entry that the user sets, without those that the core computes. */
 const userValues = ({
   updateTime,
   wordCount,
@@ -75,7 +76,7 @@ const userValues = ({
   ...diary
 }: Diary) => ({
   ...diary,
-  // A merge may store the same text in another form.
+  // Brings the text into a uniform form, because a merge may have stored the same text in another form.
   event: EditorBodyCodec.encode(EditorBodyCodec.decode(diary.event)),
   medias: medias.map(mediaKeyOf),
   tags: rels.map(({ tagId }) => tagId),

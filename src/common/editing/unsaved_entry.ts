@@ -1,12 +1,17 @@
 import type { Editing } from './editing.ts'
 
-/** An unsaved entry, as a page leaves it in the browser's storage for the next page. */
+/** An entry with unsaved changes, as a page leaves it in the browser's storage. The next page reads it from there. */
 export interface UnsavedEntry extends Editing {
-  /** Whether this is the final state of a page that was closed normally. Earlier app versions don't store this field. */
+  /**
+   * Whether the page stored this state at its end, while it was closed normally. Earlier app versions don't store this field.
+   */
   readonly isFinal?: boolean
 }
 
-/** Stored names of fields that have another name in the code. They can't change: the next page may have another app version. */
+/**
+ * Names under which some fields of an unsaved entry are stored. They differ from the names in the code but can't change,
+ * because another app version may read or have written them.
+ */
 const storedNames: Readonly<Record<string, string>> = {
   wasNew: 'hasBegunHere',
   unconfirmedSave: 'unanswered',

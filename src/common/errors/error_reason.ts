@@ -1,9 +1,15 @@
 import type { errorTexts } from '#common/texts/table/errors.ts'
 
-/** Why something failed, as a code that the core sends to the page. It is also the key of the text that explains it. */
+/**
+ * Reason of a failure, as a code that the core sends to the page. The code is also the key of the text that explains the
+ * failure to the user.
+ */
 export type ErrorReason = keyof typeof errorTexts
 
-/** Error codes and names of the system and the database, by how they begin. */
+/**
+ * Patterns for the beginning of error codes and error names of the system and of SQLite, each with the reason that it stands
+ * for.
+ */
 const reasonsByCode: readonly (readonly [RegExp, ErrorReason])[] = [
   [/^(ENOSPC|EDQUOT|SQLITE_FULL|SQLITE_IOERR_SHMSIZE)/, 'errorNoSpace'],
   [/^(EACCES|EPERM|EROFS|SQLITE_READONLY|SQLITE_CANTOPEN|SQLITE_PERM)/, 'errorNoAccess'],
@@ -15,11 +21,11 @@ const reasonsByCode: readonly (readonly [RegExp, ErrorReason])[] = [
     'errorNoNetwork',
   ],
   [/^(ETIMEDOUT|UND_ERR_.*TIMEOUT|TimeoutError)/, 'errorTooSlow'],
-  // The computer has no camera or no microphone.
+  // The browser reports this error if the computer has no camera or no microphone.
   [/^NotFoundError/, 'errorNoDevice'],
 ]
 
-/** Returns the reason of an error, or else that of its cause. */
+/** Returns the reason of an error. If the error itself has none, returns the reason of its cause. */
 export function reasonOf(error: unknown): ErrorReason {
   if (!(error instanceof Error)) return 'errorUnexpected'
   const { reason, code, name, cause } = error as Error & { reason?: ErrorReason; code?: unknown }

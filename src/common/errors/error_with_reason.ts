@@ -1,7 +1,7 @@
 import type { ErrorReason } from './error_reason.ts'
 
 /**
- * An error that the app can explain to the user. The reason selects the text for the user; the message is for the error file.
+ * An error that the app can explain to the user. `reason` selects the text that the user reads; `message` is for the error log.
  */
 export class AppException extends Error {
   override readonly name = 'AppException'

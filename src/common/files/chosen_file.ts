@@ -1,12 +1,12 @@
-/** A file that the user has chosen. `path` is a copy that the core can read, for a day at least. */
+/** A file that the user has picked. `path` leads to a temporary copy that the core can read. */
 export interface ChosenFile {
   readonly path: string
-  /** The file's original name. */
+  /** Original name of the picked file. */
   readonly name: string
   readonly size: number
   readonly lastModified: number
-  /** Duration of a video or a recording in whole seconds. */
+  /** Duration in whole seconds, if the file is a video or an audio recording. */
   readonly duration?: number
-  /** Thumbnail of a video. */
+  /** Path of the thumbnail, if the file is a video. */
   readonly thumbnailPath?: string | null
 }

@@ -1,8 +1,8 @@
 import type { ChosenFile } from '#common/files/chosen_file.ts'
 
-/** Text and files that the user has shared with the app from another program. */
+/** Text and files that the user has shared with this app from another program. */
 export interface ContentFromOtherApp {
-  /** An id that changes with each new content. */
+  /** Id of the shared content. Each new content has another id. */
   readonly id: number
   readonly text: string
   readonly files: readonly ChosenFile[]

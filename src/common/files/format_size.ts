@@ -7,8 +7,8 @@ const units = [
 const largestUnit = { name: 'GB', size: 1024 ** 3 }
 
 /**
- * Formats a size, such as "0.19KB" or "1.5MB". A unit is used from a tenth of it on. Only two decimals are kept, without
- * rounding.
+ * Formats a size in bytes, such as "0.19KB" or "1.5MB". From a tenth of a unit on, that unit is used: 200 bytes are "0.19KB".
+ * Only two decimals are kept, without rounding.
  */
 export function formatSize(bytes: number): string {
   const unit = units.find(({ size }) => bytes < 102.4 * size) ?? largestUnit

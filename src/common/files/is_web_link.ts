@@ -1,2 +1,5 @@
-/** Whether a stored path is a web address. A file name may also begin with "http". */
+/**
+ * Whether a stored path is a web address. It must begin with "http://" or "https://", because a file name may also begin with
+ * "http".
+ */
 export const isWebLink = (path: string): boolean => /^https?:\/\//i.test(path)

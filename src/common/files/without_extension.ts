@@ -1,2 +1,2 @@
-/** Removes the extension: "Pen.ttf" becomes "Pen". */
+/** Removes the extension from a file name: "Pen.ttf" becomes "Pen". */
 export const withoutExtension = (fileName: string): string => fileName.replace(/\.[^.]*$/, '')

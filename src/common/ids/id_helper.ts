@@ -1,6 +1,6 @@
 import { md5Of } from './md5.ts'
 
-/** Values of the device and app version that make its ids differ from those of other devices. */
+/** Device model and app version. They make the ids that this device creates differ from those of other devices. */
 interface IdSource {
   readonly deviceModel: string
   readonly versionName: string
@@ -8,7 +8,10 @@ interface IdSource {
 }
 
 export const IdHelper = {
-  /** Returns the same id for the same source, number and prefix, so that importing a file again adds nothing. */
+  /**
+   * Returns an id that is always the same for the same device, app version, number and prefix. So importing a file a second
+   * time adds nothing.
+   */
   uniqueId({ deviceModel, versionName, verCode }: IdSource, number: number, prefix = ''): string {
     return md5Of(`${deviceModel}${versionName}${verCode}${prefix}${number}`)
   },

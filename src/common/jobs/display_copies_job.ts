@@ -1,4 +1,4 @@
 import type { JobKind } from './job.ts'
 
-/** Creates the smaller copies that are shown of all photos and video thumbnails. */
+/** Background job that creates smaller copies of all photos and video thumbnails. The app shows these copies. */
 export const displayCopiesJob: JobKind<void> = { name: 'compress' }

@@ -2,7 +2,7 @@ import type { JobKind } from './job.ts'
 
 export interface ExportOutcome {
   readonly kind: 'markdown' | 'html'
-  /** Path of the archive, or an empty string if there was nothing to export. */
+  /** Path of the exported archive, or an empty string if there was nothing to export. */
   readonly path: string
   /** Result of the export as one line for the user, in their language. */
   readonly message: string

@@ -1,4 +1,4 @@
-/** Websites of music and books. The app has special rules for links to them. */
+/** Hosts of music and book websites. The app has special rules for links to them. */
 export const musicAndBookHosts = {
   music: {
     qqMusic: 'y.qq.com',

@@ -4,10 +4,14 @@ import { SuperLinkData } from '#common/records/links/super_link_data.ts'
 import { S } from '#common/texts/s.ts'
 import { WebLinkHelper } from './web_link_helper.ts'
 
-/** Maximum length of a text on a link card. The texts come from a foreign page and are stored in the entry. */
+/**
+ * Maximum length in characters of a text on a link card. Such texts come from a foreign web page and are stored in the entry.
+ */
 export const maxCardTextLength = 2000
 
-/** Returns the card for a link from what its page says about itself, or undefined if that can't be read. */
+/**
+ * Returns the card for a link, made from what the linked page says about itself. Returns undefined if this data can't be read.
+ */
 export function parseLinkPreview(link: string, json: unknown): SuperLinkData | undefined {
   const found = tryParseJson(String(json))
   if (!isJsonObject(found)) return undefined
@@ -27,7 +31,10 @@ export function parseLinkPreview(link: string, json: unknown): SuperLinkData | u
   return SuperLinkData.of({ ...common, description, platformName: textAt('platform') })
 }
 
-/** Returns the address of an image. If the page has none, that is the site's icon. */
+/**
+ * Returns the address of an image for a link card. If the linked page names no image, returns the address of the website's
+ * icon.
+ */
 function resolveImage(address: string, page: string): string | null {
   const whole = address && WebLinkHelper.resolve(address, page)
   return isWebLink(whole) ? WebLinkHelper.normalizeRemoteAssetUrl(whole) : WebLinkHelper.getFaviconUrl(page)

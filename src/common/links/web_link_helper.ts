@@ -2,17 +2,17 @@ import { S } from '#common/texts/s.ts'
 import { musicAndBookHosts } from './music_and_book_hosts.ts'
 
 /**
- * A link within a sentence. It ends at a space, at a Chinese character or punctuation mark, or at the "@" of a name that
- * follows. An "@" after a slash belongs to the link.
+ * Matches a web link within a sentence. The link ends at a space, at a Chinese character or punctuation mark, or at the "@" of
+ * a user name that follows. An "@" directly after a slash belongs to the link.
  */
 const linkInSentence = /https?:\/\/(?:[^\s\u4e00-\u9fa5\u3000-\u303f\uff00-\uffef@]|(?<=\/)@)+/i
 const wellFormed = /^https?:\/\/(?:[a-z\d](?:[a-z\d-]{0,61}[a-z\d])?\.)+[a-z]{2,}(?::\d+)?(?:\/?|[/?]\S+)$/i
 
 const { neteaseImages, kugou, kugouImages, kuwo, kuwoCom } = musicAndBookHosts.music
-/** Hosts whose images are also available by HTTPS, even if their addresses say HTTP. */
+/** Hosts whose images are also available by HTTPS, even if the addresses of the images say HTTP. */
 const hostsWithHttps = [neteaseImages, kugou, kugouImages, kuwo, kuwoCom]
 
-/** Short links and portals whose own icons aren't useful, each with the site whose icon is shown instead. */
+/** Hosts of short links and portals whose own icons aren't useful, each with the website whose icon is shown instead. */
 const brandIconSites: readonly (readonly [host: string, site: string])[] = [
   ['dpurl.cn', 'www.meituan.com'],
   ['meituan.com', 'www.meituan.com'],
@@ -26,14 +26,14 @@ const brandIconSites: readonly (readonly [host: string, site: string])[] = [
 const parsedUrl = (link: string) => (URL.canParse(link) ? new URL(link) : undefined)
 
 export const WebLinkHelper = {
-  /** Returns why a link is invalid, in the user's language, or undefined if it is valid. */
+  /** Returns why a web link is invalid, as text in the user's language, or undefined if it is valid. */
   validationError(link: string): string | undefined {
     if (link === '') return S.pleaseInputLinkAddress
     if (!WebLinkHelper.isValidUrl(link)) return S.pleaseInputValidLinkAddress
     return wellFormed.test(link) ? undefined : S.pleaseInputCorrectLinkFormat
   },
 
-  /** Returns the text itself if it is a link, or else the first link in it. */
+  /** Returns the whole text if it is a web link, or else the first link in the text. */
   findLink(text: string): string | undefined {
     const whole = text.trim()
     if (!/[\u4e00-\u9fa5]/.test(whole) && WebLinkHelper.validationError(whole) === undefined) return whole
@@ -44,7 +44,7 @@ export const WebLinkHelper = {
 
   getDomain: (link: string): string => parsedUrl(link)?.hostname ?? link,
 
-  /** Returns the usual address of a site's icon. */
+  /** Returns the address at which a website usually has its icon. */
   getFaviconUrl(link: string): string | null {
     const url = parsedUrl(link)
     return url ? WebLinkHelper.normalizeRemoteAssetUrl(`${url.protocol}//${url.hostname}/favicon.ico`) : null
@@ -56,17 +56,17 @@ export const WebLinkHelper = {
     return brand ? `https://${brand[1]}/favicon.ico` : null
   },
 
-  /** Changes the address of an image so that a page can show it. */
+  /** Changes the address of an image on the web so that a page can show the image, for example from HTTP to HTTPS. */
   normalizeRemoteAssetUrl(address: string | null | undefined): string | null {
     const text = address?.trim().replaceAll('{size}', '400')
     if (!text) return null
     const { protocol, hostname } = parsedUrl(text) ?? {}
     const isSecure = protocol === 'http:' && hostsWithHttps.some((host) => hostname?.endsWith(host))
-    // `URL.href` would change more than the protocol.
+    // Replaces only the protocol. `URL.href` would change other parts of the address too.
     return isSecure ? text.replace(/^http/i, 'https') : text
   },
 
-  /** Resolves an address that a page contains, relative to the address of the page. */
+  /** Returns the complete form of an address that a web page contains, which may be relative to the address of the page. */
   resolve(address: string, page: string): string {
     return URL.canParse(address, page) ? new URL(address, page).href : address
   },

@@ -12,14 +12,14 @@ const lockScreenCalls = new Set([
 ])
 
 /**
- * Calls by which an open page saves what was being written when the app was locked, and by which syncing goes on. They run, but
- * are only answered after unlocking, since the answer may contain what other devices have written.
+ * Calls by which an open page saves what the user was writing when the app was locked, and by which syncing continues. The core
+ * runs them at once but only answers them after unlocking, because an answer may contain text from other devices.
  */
 const savingCalls = new Set(['diaryPieceDao.saveDiary', 'media.saveToLocal', 'sync.syncIfDue'])
 
 /**
- * Which calls the core accepts while the app is locked. The page holds back all others until it is unlocked, and the core
- * refuses them.
+ * Says which calls the core accepts while the app is locked. The page holds back all other calls until the app is unlocked, and
+ * the core refuses them.
  */
 export const CallsWhileLocked = {
   isAnswered: (call: string): boolean => lockScreenCalls.has(call),

@@ -4,7 +4,10 @@ import { formatLocalTimestamp } from '#common/time/wall_clock.ts'
 
 const width = 119
 
-/** Draws a box around a log text. If a time is given, it gets a line above the text. The entry ends with a line break. */
+/**
+ * Draws a box around the text of a log entry. If a time is given, the box shows it in a line above the text. The result ends
+ * with a line break.
+ */
 export function drawLogBox(text: string, at?: { time: Instant; elapsed: number }): string {
   const lines = text.split(/\r?\n/).map((line) => `│ ${line}`)
   if (at)

@@ -1,2 +1,2 @@
-/** Jobs that keep a log of each run. */
+/** Kinds of background jobs that keep a log of each run. */
 export type LoggedJobKind = 'import' | 'sync'

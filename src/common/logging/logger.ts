@@ -2,19 +2,21 @@ import { drawLogBox } from './draw_log_box.ts'
 
 type Level = 'WARNING' | 'SEVERE'
 
-/** Prints a complete log entry. The core and the page have one each. */
+/** Function that prints a complete log entry. The core has one such function, and the page has another. */
 type LogPrinter = (level: Level, text: string) => void
 
 let printer: LogPrinter | undefined
 
 export const LogHelper = {
-  /** Sets how log entries are printed. Before this call, nothing is printed. */
+  /** Sets the function that prints log entries. Before this call, log entries are dropped. */
   setupLogger(print: LogPrinter): void {
     printer = print
   },
 }
 
-/** The log of one part of the app. What users wrote, tokens, passwords and stored values must not be logged. */
+/**
+ * Logs warnings and errors of one part of the app. What users wrote, tokens, passwords and stored values must not be logged.
+ */
 export class Logger {
   readonly name: string
 
@@ -35,7 +37,7 @@ export class Logger {
   }
 }
 
-/** An error's stack begins with its name and message. */
+/** Returns an error as text for the log. The stack is enough, because it begins with the error's name and message. */
 function describe(error: unknown): string {
   return error instanceof Error && error.stack ? error.stack : String(error)
 }

@@ -1,6 +1,9 @@
 import { S } from '#common/texts/s.ts'
 
-/** The part of `performance` that Node and browsers share. Its clock doesn't jump when the date is changed. */
+/**
+ * The part of `performance` that Node.js and browsers have in common. Its clock doesn't jump when the user changes the
+ * computer's date.
+ */
 interface Timeline {
   now(): number
   mark(name: string): unknown
@@ -11,7 +14,7 @@ const section = 'app_startup'
 const firstFrame = 'first_frame_rendered'
 const rule = '='.repeat(60)
 
-/** Records how long after the start of the app each step was reached. */
+/** Records the steps of the app's start, each with the time since the start in ms. */
 export class StartupPerformanceTracker {
   readonly #print: (line: string) => void
   readonly #timeline: Timeline
@@ -47,7 +50,7 @@ export class StartupPerformanceTracker {
     return this.#durations.get(firstFrame)
   }
 
-  /** Checkpoints in the order in which they were reached, with their times in ms. */
+  /** Steps of the app's start in the order in which they were reached, each with the time since the start in ms. */
   get allCheckpoints(): Readonly<Record<string, number>> {
     return Object.fromEntries(this.#durations)
   }

@@ -1,11 +1,13 @@
 /**
- * Kinds of lines that Markdown distinguishes. Two neighbours of the same kind need no empty line between them, except media.
+ * Kinds of lines that Markdown distinguishes. Two neighbouring lines of the same kind need no empty line between them, except
+ * media.
  */
 export type LineKind = 'text' | 'heading' | 'list' | 'quote' | 'code' | 'divider' | 'media'
 
 /**
- * Converts between the empty lines of an entry and those of Markdown. Between two lines of text they are the same. Everywhere
- * else, the first empty line belongs to Markdown, which would otherwise read the next line as part of the list or quotation.
+ * Converts the number of empty lines between two lines of an entry to that in Markdown, and back. Between two lines of plain
+ * text both numbers are the same. Everywhere else Markdown needs one more, or it would read the next line as part of a list or
+ * quotation.
  */
 export const blankLinesBetween = {
   write: (above: LineKind, below: LineKind, emptyLines: number): number => {

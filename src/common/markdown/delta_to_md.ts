@@ -13,7 +13,7 @@ interface Line {
   readonly format: Readonly<Record<string, unknown>>
 }
 
-/** Returns the line for a file of a media group, given its key. */
+/** Returns the Markdown line for a photo or other file in an entry, given the file's key. */
 type WriteMedia = (key: string) => string
 
 const text = (words: string): readonly BodyInsert[] => [{ insert: words }]
@@ -43,7 +43,7 @@ export function deltaToMd(body: string, writeMedia: WriteMedia): string {
 
 type Block = readonly [Line, ...Line[]]
 
-/** Groups lines that Markdown reads as one paragraph, quotation or code block. */
+/** Groups the lines of an entry that Markdown reads as one paragraph, quotation or code block. */
 function blocksOf(lines: readonly Line[]): Block[] {
   const blocks: [Line, ...Line[]][] = []
   for (const line of lines) {
@@ -87,14 +87,17 @@ function lineKind({ header, list, blockquote, 'code-block': code }: Line['format
   return blockquote ? 'quote' : 'text'
 }
 
-/** Returns no lines for an unknown embed. */
+/**
+ * Returns the Markdown lines for an embed, such as a photo, a divider or a link card. For an unknown kind of embed, returns
+ * none.
+ */
 function embedLines(embed: Exclude<BodyInsert['insert'], string>, writeMedia: WriteMedia): Line[] {
   if ('divider' in embed) return [{ kind: 'divider', inserts: text('- - -'), format: {} }]
   const link = 'super-link' in embed ? tryParseJson(String(embed['super-link'])) : undefined
   if (isJsonObject(link) && typeof link.url === 'string') {
     const title = typeof link.title === 'string' && link.title.trim() !== '' ? link.title : link.url
     const words = { insert: title.replace(/\s+/g, ' '), attributes: { link: link.url } }
-    // The description of a song or book is its singer or author, which belongs to the title.
+    // The description of a song or book is its singer or author, whose name is written behind the title.
     const creator = link.type === 'music' || link.type === 'book' ? String(link.description ?? '').trim() : ''
     const by = creator === '' ? [] : text(` – ${creator.replace(/\s+/g, ' ')}`)
     return [{ kind: 'text', inserts: [words, ...by], format: {} }]
@@ -110,19 +113,19 @@ function blockText(block: Block, nextNumber: ListCounter): string {
   if (kind === 'code') return codeBlock(block)
   const prefix = linePrefix(kind, format, nextNumber)
   const words = block.map((line) => textOfInserts(line.inserts)).join('\n')
-  // A list item without text needs a placeholder: "-" would turn the line above it into a heading, and "[ ]" would not be a
-  // check box.
+  // An empty list item gets a placeholder as its text. Without it, Markdown would read "-" as a sign that the line above is a
+  // heading, and "[ ]" would not be a check box.
   if (kind === 'list' && words === '') return prefix + emptyItemText
   const render: Render = (withFormats, isEscaped) =>
     block
       .map((line) => prefix + withHardSpaces(writeInlineMarkdown(line.inserts, { withFormats, isEscaped })))
-      // Two spaces at the end of a line keep the line break.
+      // Two spaces at the end of a line make Markdown keep the line break.
       .join('  \n')
   const isPlain = block.every((line) => line.inserts.every(({ attributes }) => !attributes))
   return isPlain && !mayContainMarkdown(words) ? render(false, false) : simplestMarkdown(words, render)
 }
 
-/** Converts lines without formats to one Markdown paragraph. */
+/** Converts text without formats to one Markdown paragraph. */
 export function plainToMd(words: string): string {
   const lines = words.split('\n')
   const render: Render = (_, isEscaped) =>
@@ -141,10 +144,13 @@ function simplestMarkdown(words: string, render: Render): string {
   return candidates.find((markdown) => isReadAs(markdown, words)) ?? render(false, true)
 }
 
-/** Other Markdown readers take <these> for HTML and "[May]: sun" for the address of a link, and show neither. */
+/**
+ * Matches text that other Markdown readers wouldn't show: they take <these> for HTML and "[May]: sun" for the address of a
+ * link.
+ */
 const hiddenByOtherReaders = /<[a-z/!?]|^[ \t]*\[[^\]\n]*\]:/im
 
-/** Replaces leading spaces by non-breaking ones. Otherwise Markdown would read the line as code. */
+/** Replaces spaces at the start of a line by non-breaking ones. Otherwise Markdown would read the line as code. */
 const withHardSpaces = (line: string) =>
   line.replace(/^[ \t]+/, (blanks) => '\u00a0'.repeat(blanks.replaceAll('\t', '    ').length))
 
@@ -160,7 +166,7 @@ const trimmed = (text: string) => text.replace(/^\s+|(?<!\s)\s+$/gm, '')
 type ListCounter = (format: Line['format'], isList: boolean) => number
 
 /**
- * Returns a function that counts the items of numbered lists. Numbers restart where a list was interrupted, but not after
+ * Returns a function that numbers the items of numbered lists. Numbers restart where a list was interrupted, but not after
  * indented lines below an item. Deeper levels restart below each item.
  */
 function listCounter(): ListCounter {

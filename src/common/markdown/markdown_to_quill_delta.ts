@@ -10,8 +10,8 @@ const maxMarks = 20_000
 const maxUnderlinedHeadings = 2000
 
 /**
- * Converts Markdown, or any other text, to an entry's body. Line breaks and empty lines stay as they are. Images that aren't
- * found are left out; those on the web are kept as links.
+ * Converts Markdown, or any other text, to an entry's body. Line breaks and empty lines are kept. Images that `findImage`
+ * doesn't find are left out; by default it finds all images on the web.
  */
 export function markdownToQuillDelta(markdown: string, findImage: FindImage = keepWebImage): Delta {
   const text = markdown.replace(/\r\n?/g, '\n').replace(tooDeep, '$1')
@@ -34,14 +34,14 @@ export function markdownToQuillDelta(markdown: string, findImage: FindImage = ke
 
 const quoteOrListItem = '[ \\t]*(?:>|(?:[*+-]|\\d{1,9}[.)])(?=[ \\t]))'
 /**
- * Quotations and lists nested more than 30 levels deep. Nobody writes them, and each level takes the parser longer than the one
- * before.
+ * Matches the marks of quotations and lists below the 30th level, which are removed. Nobody writes so many levels, and each one
+ * takes the parser longer than the one before.
  */
 const tooDeep = new RegExp(`^((?:${quoteOrListItem}){30})(?:${quoteOrListItem})+`, 'gm')
 
 /**
- * Whether a text would block the parser. Its time grows with the square of the number of marks, so a small file could stop the
- * app for hours.
+ * Whether a Markdown text would block the parser for too long. The parser's time grows with the square of the number of marks,
+ * so even a small file could stop the app for hours.
  */
 function isTooComplex(text: string): boolean {
   const isDeep = /^[ \t]{100,}[-+*\d]/m.test(text)
@@ -53,7 +53,7 @@ function isTooComplex(text: string): boolean {
 
 const keepWebImage: FindImage = (address) => (isWebLink(address) ? address : undefined)
 
-/** Adds quoted lines without text, which the parser leaves out. */
+/** Adds the lines of quotations that have no text, because the Markdown parser leaves them out. */
 function withEmptyQuotes(lines: readonly MarkdownLine[], rows: readonly string[]): readonly MarkdownLine[] {
   const isEmptyQuote = (row: string) => row.trimEnd().endsWith('>') && /^[\s>]+$/.test(row)
   if (!rows.some(isEmptyQuote)) return lines
@@ -69,8 +69,8 @@ function withEmptyQuotes(lines: readonly MarkdownLine[], rows: readonly string[]
 }
 
 /**
- * Returns the length of the longest run of empty rows. Where an image was left out there are two runs, which must not be added
- * up.
+ * Returns the length of the longest run of empty lines. Where an image was left out there is a run before and one after it,
+ * which must not be added up.
  */
 function longestGap(rows: readonly string[]): number {
   let [longest, gap] = [0, 0]

@@ -4,17 +4,20 @@ import { MediaType } from '#common/records/media/media_type.ts'
 import { pathToMediaType } from '#common/records/media/path_to_media_type.ts'
 import { escapeAddress } from './write_inline_markdown.ts'
 
-/** How exported Markdown shows media. "plain" uses HTML, which every reader knows; Obsidian has a form of its own. */
+/**
+ * Ways in which exported Markdown shows photos and other media: "plain" uses HTML, which every Markdown reader knows, and
+ * "obsidian" a form of the app Obsidian.
+ */
 export type MarkdownFlavour = 'plain' | 'obsidian'
 
 interface Media {
   readonly path: string
   readonly mediaType: MediaType
-  /** The name that the user knows, for recordings and documents. */
+  /** Name of a recording or document, as the user knows it. */
   readonly name?: string | undefined
 }
 
-/** Returns the path of a stored file within the folder "media". */
+/** Returns the path of a stored file within the folder "media" of an export. */
 export const pathInMediaFolder = (path: string): string => path.replaceAll('\\', '/').replace(/^\/+/, '')
 
 const escapeBrackets = (text: string) => text.replace(/[[\]\\|]/g, '\\$&')
@@ -22,7 +25,10 @@ const escapeBrackets = (text: string) => text.replace(/[[\]\\|]/g, '\\$&')
 const floatLeft = ' align=left />'
 const clearFloat = '<br clear="left" />'
 
-/** Ends the floating images at the end of a text, so that what follows is shown below them and not beside them. */
+/**
+ * Adds a mark to exported text that ends with floating images, so that the next text is shown below these images and not beside
+ * them.
+ */
 export const addFloatClear = (text: string): string =>
   text.includes(floatLeft) ? `${text}${clearFloat}\n\n` : text
 
@@ -31,14 +37,20 @@ export const removeFloatClears = (text: string): string => text.replaceAll(`\n${
 const entities: Readonly<Record<string, string>> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' }
 const characters = Object.fromEntries(Object.entries(entities).map(([sign, entity]) => [entity, sign]))
 
-/** Returns the title attribute of a recording or document whose name differs from that of its file. */
+/**
+ * Returns the HTML attribute `title` with the name of a recording or document. Returns an empty string if the file has the same
+ * name.
+ */
 function titleAttribute({ path, mediaType, name = '' }: Media): string {
   const isNamed = MediaType.isFileOrAudio(mediaType) && name !== '' && name !== fileNameOf(path)
   const title = name.replace(/\s+/g, ' ').replace(/[&<>"]/g, (sign) => entities[sign] ?? sign)
   return isNamed ? ` title="${title}"` : ''
 }
 
-/** Returns the line that shows a file in exported text. Files are in the folder "media" beside the text. */
+/**
+ * Returns the line that shows a photo or other file in exported text. The exported files are in the folder "media" beside the
+ * text.
+ */
 export function writeMediaLine(media: Media, flavour: MarkdownFlavour): string {
   const { path, mediaType } = media
   const isOnWeb = isWebLink(path)
@@ -69,7 +81,7 @@ const typeByTag: Readonly<Record<string, MediaType>> = {
 const mediaPattern =
   /^(?:<(img|video|audio|a) (?:src|href)="([^"]+)"[^>]*>.*|!\[(?:\\.|[^\]\\])*\|200\]\(([^)]+)\))$/
 
-/** Returns the file that a line of exported text shows, or undefined if it shows none. */
+/** Returns the photo or other file that a line of exported text shows, or undefined if it shows none. */
 export function readMediaLine(line: string): Media | undefined {
   const [, tag = '', source, linked] = mediaPattern.exec(line) ?? []
   const address = source ?? linked

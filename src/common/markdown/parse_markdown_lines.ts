@@ -14,17 +14,17 @@ import {
 
 const syntax = {
   extensions: [
-    // In Chinese messages, a single "~" is a smile.
+    // Text is only struck through between double "~~". In Chinese messages, a single "~" is a smile.
     gfmStrikethrough({ singleTilde: false }),
     gfmTaskListItem(),
-    // Without this, four leading spaces would make code, and "[May]: sun" would be the address of a link. The spaces and the
-    // line would be lost.
+    // Turns off two rules of Markdown: four leading spaces would otherwise make a line code, and "[May]: sun" would define the
+    // address of a link. The spaces and that line would be lost.
     { disable: { null: ['codeIndented', 'definition'] } },
   ],
   mdastExtensions: [gfmStrikethroughFromMarkdown(), gfmTaskListItemFromMarkdown()],
 }
 
-/** A line of an entry's body, and the rows of the Markdown text from which it was read. Rows count from 1. */
+/** A line of an entry's body, with the first and last row of the Markdown text from which it was read. Rows count from 1. */
 export interface MarkdownLine {
   readonly kind: LineKind
   readonly segments: readonly InlineSegment[]
@@ -33,17 +33,17 @@ export interface MarkdownLine {
   readonly to: number
 }
 
-/** Text of a list item that is empty. */
+/** Text that stands for an empty list item in exported Markdown: a non-breaking space. */
 export const emptyItemText = '\u00a0'
 
-/** What lines inside a quotation or list inherit from it. */
+/** Kind, formats and depth that a quotation or list passes on to the lines inside it. */
 interface BlockContext {
   readonly kind: LineKind
   readonly formats: TextFormats
   readonly depth: number
 }
 
-/** Reads a Markdown text. `rows` are its lines. */
+/** Converts a Markdown text to the lines of an entry's body. `rows` are the lines of the Markdown text. */
 export function parseMarkdownLines(
   text: string,
   rows: readonly string[],
@@ -59,7 +59,7 @@ export function parseMarkdownLines(
     switch (node.type) {
       case 'paragraph': {
         const segments = readInline(node.children)
-        // A paragraph disappears if it contained only images that weren't found.
+        // A paragraph is left out if it contained only images that weren't found.
         return segments.length > 0 ? splitIntoLines(segments, context, at, rows) : []
       }
       case 'html':
@@ -99,7 +99,8 @@ export function parseMarkdownLines(
     const words = title ? readInline(title.children) : []
     const segments = words.length === 1 && words[0]?.insert === emptyItemText ? [] : words
     const { from } = rowRange(item)
-    // The parser doesn't recognize a check box without text. Escaped brackets are text that the user wrote.
+    // The Markdown parser doesn't recognize a check box without text. If the brackets are escaped, they are text that the user
+    // wrote and no check box.
     const isEscaped = rows[from - 1]?.includes('\\')
     const checkbox = segments.length === 1 && !isEscaped && /^\[([ x])\]$/i.exec(String(segments[0]?.insert))
     const isDone = checkbox ? checkbox[1] !== ' ' : item.checked
@@ -133,13 +134,16 @@ function codeLines(node: Code, formats: TextFormats): MarkdownLine[] {
     kind: 'code',
     segments: [{ insert, attributes: {} }],
     formats: { ...formats, 'code-block': node.lang || true },
-    // The rows with the ``` marks belong to the first and the last line.
+    // The rows with the ``` marks count as part of the first and the last line of a code block.
     from: index === 0 ? from : from + 1 + index,
     to: index === length - 1 ? to : from + 1 + index,
   }))
 }
 
-/** Splits text at its line breaks and gives each line its leading spaces back. An image gets a line of its own. */
+/**
+ * Splits parsed Markdown text at its line breaks. Each line gets its leading spaces back, and each image gets a line of its
+ * own.
+ */
 function splitIntoLines(
   segments: readonly InlineSegment[],
   { kind, formats }: BlockContext,
@@ -153,7 +157,7 @@ function splitIntoLines(
     if (first) lines.at(-1)?.push({ ...segment, insert: first })
     for (const insert of others) lines.push(insert ? [{ ...segment, insert }] : [])
   }
-  // Further lines of a list item belong to it, but aren't items themselves.
+  // Only the first line of a list item gets the list's format. Further lines belong to the item, but aren't items themselves.
   const { list: _, ...following } = formats
   return lines.flatMap((line, index) => {
     const at = { from: from + index, to: index === lines.length - 1 ? to : from + index }
@@ -176,7 +180,8 @@ function separateImages(line: readonly InlineSegment[]): (readonly InlineSegment
 }
 
 /**
- * Restores leading spaces, which the parser drops. An export writes them as non-breaking spaces, which become normal ones here.
+ * Restores the spaces at the start of a line, which the Markdown parser drops. An export writes them as non-breaking spaces,
+ * which become normal ones here.
  */
 function restoreLeadingSpaces(line: readonly InlineSegment[], row = ''): readonly InlineSegment[] {
   const [first, ...others] = line

@@ -5,12 +5,12 @@ const escapedCharacter = /\\([!-/:-@[-`{-~])/g
 const replaceEscapes = (row: string, replacement: string) =>
   row.includes('\\') ? row.replace(escapedCharacter, replacement) : row
 
-/** Whatever may be more than text, a heading, or an image on a line of its own. */
+/** Matches Markdown that only the full parser can read: all but plain text, headings, and images on a line of their own. */
 const anyMarkdown = new RegExp(
   [
-    // Formats, links, addresses, entities, and characters that the parser changes.
+    // Marks of formats, links, HTML and entities, and characters that the Markdown parser changes.
     String.raw`[*_\`\\\0\u00a0\u2028\u2029]|~~|\]\(|<[a-z/!?]|&[#a-z]`,
-    // Quotations, list items, dividers, and lines of `=` or `-`, which turn the line above into a heading.
+    // Marks of quotations, list items and dividers, and lines of `=` or `-`, which turn the line above into a heading.
     String.raw`^[ \t]*(?:>|(?:[-+]|\d+[.)])(?:[ \t]|$)|[=-]+[ \t]*$|[ \t]#)`,
   ].join('|'),
   'im',
@@ -21,8 +21,8 @@ const isEmpty = (row = '') => /^[ \t]*$/.test(row)
 const imageLine = /^!\[[^[\]!]*\]\(([^\s()<>"'\\&]+)\)$/
 
 /**
- * Reads the rows of a text that only contains words, headings, and images on lines of their own, as most entries do. The parser
- * takes a hundred times as long. Returns undefined for any other text.
+ * Converts a Markdown text that only contains words, headings, and images on lines of their own, as most entries do. The full
+ * parser takes a hundred times as long. Returns undefined for any other text.
  */
 export function parseSimpleMarkdownFast(
   rows: readonly string[],

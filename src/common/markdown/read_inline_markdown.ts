@@ -2,16 +2,19 @@ import type { PhrasingContent } from 'mdast'
 
 export type TextFormats = Readonly<Record<string, unknown>>
 
-/** Text with the same formats, or an image. */
+/** A piece of text that has the same formats throughout, or an image. */
 export interface InlineSegment {
   readonly insert: string | TextFormats
   readonly attributes: TextFormats
 }
 
-/** Returns the name that the body uses for the image at an address, or undefined if the entry doesn't have the image. */
+/**
+ * Returns the name by which an entry's body refers to the image at an address, or undefined if the entry doesn't have the
+ * image.
+ */
 export type FindImage = (address: string) => string | undefined
 
-/** Returns a function that converts the parsed content of a line to text and images with formats. */
+/** Returns a function that converts the parsed Markdown of a line to pieces of text with formats, and images. */
 export function createInlineMarkdownReader(findImage: FindImage) {
   return function piecesOf(nodes: readonly PhrasingContent[], attributes: TextFormats = {}): InlineSegment[] {
     return nodes.flatMap((node): InlineSegment[] => {

@@ -1,7 +1,7 @@
-/** Names of a tag and its parents, from the top. A tag below another has two. */
+/** Names that lead to a tag, from the top. A tag below another one has two: that of its parent and its own. */
 export type TagPath = readonly string[]
 
-/** Returns tags as exported text contains them: "#sea #friends/Wen ". Separators within a name are escaped. */
+/** Returns an entry's tags as a line of exported text, such as "#sea #friends/Wen ". A "/" or "#" within a name is escaped. */
 export const writeTagLine = (tags: readonly TagPath[]): string =>
   tags.map((path) => `#${path.map((name) => name.replace(/[\\/]|(?<= )#/g, '\\$&')).join('/')} `).join('')
 

@@ -1,7 +1,7 @@
 import type { BodyInsert } from '#common/body/body_inserts.ts'
 
 interface InlineOptions {
-  /** Whether formats are written. Otherwise only the text is. */
+  /** Whether formats such as bold are written as Markdown. Otherwise only the text is written. */
   readonly withFormats: boolean
   readonly isEscaped: boolean
 }
@@ -12,7 +12,7 @@ interface Span {
   readonly value: unknown
 }
 
-/** The formats that are written, from the outermost to the innermost. */
+/** Formats of text that are written as Markdown, from the outermost mark to the innermost. */
 const formats = ['link', 'bold', 'strike', 'italic', 'code'] as const
 type Format = (typeof formats)[number]
 
@@ -20,7 +20,7 @@ const isLetter = (character = '') => /[^\s\p{P}\p{S}]/u.test(character)
 const isPunctuation = (character = '') => /[\p{P}\p{S}]/u.test(character)
 const isScriptLink = (link: unknown) => /^\s*(javascript|vbscript|data):/i.test(String(link))
 
-/** Converts the text of a line to Markdown, with the formats that Markdown has. */
+/** Converts the text of a line to Markdown. Formats that Markdown doesn't have are lost. */
 export function writeInlineMarkdown(inserts: readonly BodyInsert[], options: InlineOptions): string {
   const text = textOfInserts(inserts)
   const spans = Object.fromEntries(formats.map((format) => [format, spansOf(inserts, format)]))
@@ -64,8 +64,8 @@ function spansOf(inserts: readonly BodyInsert[], format: Format): Span[] {
 }
 
 /**
- * Shrinks a format's range until Markdown recognizes it. Asterisks only work directly beside a word: if "bold, " is followed by
- * a letter, the comma and the space are moved outside.
+ * Shrinks the range of a format until Markdown recognizes its marks, which must stand directly beside a word. If the bold text
+ * "bold, " is followed by a letter, its comma and space are no longer bold.
  */
 function shrinkToWords(
   text: string,
@@ -94,7 +94,8 @@ function withMarkers(words: string, format: Format, value: unknown, isWithinWord
     case 'strike':
       return `~~${words}~~`
     case 'italic':
-      // "_" only works at the ends of a word, and Chinese has no spaces between words.
+      // Markdown reads "_" as italic only at the ends of a word, and Chinese has no spaces between words. So "*" is used within
+      // a word.
       return isWithinWord ? `*${words}*` : `_${words}_`
     case 'code': {
       const longest = Math.max(0, ...(words.match(/`+/g) ?? []).map(({ length }) => length))
@@ -104,12 +105,12 @@ function withMarkers(words: string, format: Format, value: unknown, isWithinWord
   }
 }
 
-/** Escapes a link's address or a file's name. A space or bracket would end it. */
+/** Escapes the address of a link or file for Markdown, where a space or bracket would end the address. */
 export const escapeAddress = (link: string): string =>
   link.replace(/[\s()<>"\\]/g, (sign) => `%${sign.charCodeAt(0).toString(16).padStart(2, '0').toUpperCase()}`)
 
 const specialCharacters = /[\\`*_~[\]<>&]/g
-/** Markdown removes "#" from the end of a heading. */
+/** Matches "#" at the end of a text. Markdown would remove it from a heading. */
 const trailingHashes = /(?<=\s)#+\s*$/
 const leadingMarkers = /^(\s*)(?:([#>+=-])|(\d{1,9})([.)]))/
 
@@ -121,6 +122,6 @@ function escaped(text: string, isStart: boolean): string {
   )
 }
 
-/** Whether Markdown might read more than plain words in a text. */
+/** Whether a text contains characters that Markdown might read as marks instead of plain text. */
 export const mayContainMarkdown = (text: string): boolean =>
   /[\\`*_~[\]<&]|^[^\S\r\n]*([#>+=-]|\d{1,9}[.)])|\s#+\s*$/m.test(text)

@@ -1,18 +1,21 @@
 import { clamp } from '#common/numbers/clamp.ts'
-/** How an image fills its box: the values of CSS's `object-fit`, and "fit-width" and "fit-height". */
+/** Ways in which an image can fill its box: the values of CSS's `object-fit`, and "fit-width" and "fit-height". */
 export const boxFits = ['fill', 'contain', 'cover', 'fit-width', 'fit-height', 'none', 'scale-down'] as const
 export type BoxFit = (typeof boxFits)[number]
 
-/** Which part of an image is visible, from -1 (left, top) to 1 (right, bottom). */
+/**
+ * Part of an image that stays visible when the image is cropped. `x` goes from -1 (left) to 1 (right), `y` from -1 (top) to 1
+ * (bottom).
+ */
 export interface Alignment {
   readonly x: number
   readonly y: number
 }
 
-/** How an entry's text shows an image. */
+/** Style in which an entry's text shows an image. */
 export interface QuillImageStyle {
   readonly fit: BoxFit
-  /** Width divided by height; -1 keeps the ratio of the image. */
+  /** Aspect ratio in which the image is shown: width divided by height. -1 keeps the image's own ratio. */
   readonly ratio: number
   readonly alignment: Alignment
   readonly showBorder: boolean
@@ -20,7 +23,7 @@ export interface QuillImageStyle {
 
 const centre: Alignment = { x: 0, y: 0 }
 
-/** Style of an image that the user hasn't changed. */
+/** Style of an image in an entry as long as the user hasn't changed it. */
 export const defaultImageStyle: QuillImageStyle = {
   fit: 'cover',
   ratio: -1,
@@ -31,9 +34,12 @@ export const defaultImageStyle: QuillImageStyle = {
 const horizontal: Readonly<Record<string, number>> = { left: -1, center: 0, right: 1 }
 const vertical: Readonly<Record<string, number>> = { top: -1, center: 0, bottom: 1 }
 
-/** Reads and writes the style of images, such as "width: 100%; object-fit: cover; ". Other app versions read it too. */
+/**
+ * Reads and writes the CSS text in which entries store the style of an image, such as "width: 100%; object-fit: cover; ". Other
+ * app versions read this text too.
+ */
 export const ImageEmbedHelper = {
-  /** Never fails. Values that can't be read are ignored. */
+  /** Reads the style of an image from its CSS text. Never fails: values that can't be read are ignored. */
   parseImageStyle(text: string): QuillImageStyle {
     const style = declarationsOf(text)
     const fit = boxFits.find((known) => known === style.get('object-fit')) ?? 'contain'
@@ -49,7 +55,7 @@ export const ImageEmbedHelper = {
     }
   },
 
-  /** Returns a style text with these values. Everything else in it stays in its place. */
+  /** Returns the CSS text `base` with the given style of an image in it. All other CSS in `base` stays in its place. */
   replaceImageStyle(base: string, { fit, ratio, alignment, showBorder }: QuillImageStyle): string {
     const style = declarationsOf(base)
     const put = (key: string, value: string | false) => (value ? style.set(key, value) : style.delete(key))
@@ -61,7 +67,7 @@ export const ImageEmbedHelper = {
     return [...style].map(([key, value]) => `${key}: ${value}; `).join('')
   },
 
-  /** Returns the value for CSS's `object-position`. */
+  /** Returns the value of CSS's `object-position` for an alignment. */
   positionOf: ({ x, y }: Alignment): string => `${percent(x)} ${percent(y)}`,
 }
 

@@ -1,18 +1,20 @@
-/** One row of a layout: the relative widths of its cells, and its relative height in the preview. */
+/**
+ * One row in a layout for several images: the relative widths of its images, and its relative height in the layout's preview.
+ */
 interface LayoutRow {
   readonly weights: readonly number[]
   readonly flex: number
 }
 
-/** A layout for up to nine images. */
+/** A layout for a group of up to nine images in an entry. */
 export interface MediaGroupTemplate {
-  /** Entries store this id, so it must never change. */
+  /** Id of the layout. Entries store this id, so it must never change. */
   readonly id: string
   readonly count: number
   readonly rows: readonly LayoutRow[]
   /**
-   * For cells that don't form even rows: columns and areas of a CSS grid. In `areas` each image has a letter. `squares` are the
-   * letters of square cells, which determine the height. `rows` is then only used for the preview.
+   * For layouts whose images don't form even rows: columns and areas of a CSS grid. In `areas` each image has a letter.
+   * `squares` contains the letters of the square images, which determine the height. `rows` is then only used for the preview.
    */
   readonly grid?: { readonly columns: string; readonly areas: readonly string[]; readonly squares: string }
 }
@@ -20,10 +22,13 @@ export interface MediaGroupTemplate {
 const row = (...weights: number[]): LayoutRow => ({ weights, flex: 1 })
 const tallRow: LayoutRow = { weights: [1], flex: 2 }
 const [two, three, four] = [row(1, 1), row(1, 1, 1), row(1, 1, 1, 1)]
-/** Makes four small squares as high as the half beside them, although there is a gap between them. */
+/**
+ * Columns of a CSS grid: one half, and beside it two columns of small squares. Two squares with the gap between them are as
+ * high as the half.
+ */
 const halfAndTwoColumns = 'calc(50% - var(--gap) / 2) 1fr 1fr'
 
-/** The first layout for each number of images is the one that a new group gets. */
+/** Layouts for groups of images. A new group gets the first layout for its number of images. */
 export const mediaGroupTemplates: readonly MediaGroupTemplate[] = [
   { id: 'c1_full', count: 1, rows: [row(1)] },
   { id: 'c2_row', count: 2, rows: [two] },
@@ -83,13 +88,13 @@ export const MediaGroupTemplate = {
   defaultForCount: (count: number): MediaGroupTemplate =>
     MediaGroupTemplate.templatesForCount(count)[0] ?? singleImageTemplate,
 
-  /** Images below one another keep their own aspect ratio. */
+  /** Whether a layout shows all images below one another. Each image then keeps its own aspect ratio. */
   isColumnLayout: ({ rows }: MediaGroupTemplate): boolean =>
     rows.length > 1 && rows.every(({ weights }) => weights.length === 1),
 
   /**
-   * Returns the stored layout, or the default one if the number of images has changed. More than nine images are shown in rows
-   * of three.
+   * Returns the layout that an entry stores for a group of images, or the default one if the number of images has changed. More
+   * than nine images are shown in rows of three.
    */
   resolve(id: string, count: number): MediaGroupTemplate {
     const stored = MediaGroupTemplate.fromId(id)

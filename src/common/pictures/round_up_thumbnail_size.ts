@@ -2,8 +2,8 @@ const minSize = 64
 const maxSize = 4096
 
 /**
- * Returns the thumbnail size to request for an image that is drawn with `pixels` device pixels. There are four sizes between a
- * size and its double, and the next larger one is taken: so views of almost the same size share a thumbnail.
+ * Returns the thumbnail size to request for an image that is drawn with a width or height of `pixels` device pixels. The size
+ * is rounded up to one of a few sizes, four for each doubling, so that views of almost the same size share a thumbnail.
  */
 export function roundUpThumbnailSize(pixels: number): number {
   if (!(pixels > minSize)) return minSize

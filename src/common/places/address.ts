@@ -1,6 +1,6 @@
 import { DiaryLocationExtra } from '#common/records/places/diary_location_extra.ts'
 
-/** A place as a geocoding service returns it. Unknown parts are missing. */
+/** A place as a geocoding service describes it. Parts that the service doesn't know are missing. */
 export interface Placemark {
   readonly name?: string
   readonly street?: string
@@ -14,7 +14,7 @@ export interface Placemark {
 }
 
 export interface Address {
-  /** Name of the place, short enough for a chip. */
+  /** Name of the place, short enough for a small label. */
   readonly name: string
   readonly formattedAddress: string
 }
@@ -23,12 +23,15 @@ const maxNameLength = 18
 const isCoordinate = DiaryLocationExtra.looksLikeCoordinateText
 const withoutSpaces = (part = '') => part.replace(/\s+/g, '')
 
-/** Patterns for China, a province, a city and a district. The short form leaves these out, since the user knows them. */
+/**
+ * Patterns for the parts of a Chinese address that its short form leaves out, since the user knows them: China, the province,
+ * the city and the district.
+ */
 const regions = [/^中国/, /^.{1,12}?(省|自治区|特别行政区)/, /^.{1,12}?市/, /^.{1,12}?[区县]/]
 
 /**
- * Returns the part of an address that names the place: the text before the first comma, without the regions above. Keeps only its
- * last characters if it is long.
+ * Returns the part of an address that names the place: the text before the first comma, without country, province, city and
+ * district. Only the last 18 characters of a longer text are kept.
  */
 export function compactLocationText(text: string): string {
   const whole = withoutSpaces(text)
@@ -37,13 +40,13 @@ export function compactLocationText(text: string): string {
   return regions.reduce((rest, region) => rest.replace(region, ''), first).slice(-maxNameLength)
 }
 
-/** Shortens Chinese addresses and those with commas. Any other name stays whole. */
+/** Returns a short name for a place. Chinese addresses and texts with commas are shortened; any other name stays whole. */
 export function shortPlaceName(text: string): string {
   const name = text.trim().replace(/\s+/g, ' ')
   return /[\u4e00-\u9fa5,]/.test(name) ? compactLocationText(name) : name
 }
 
-/** Returns the address that a service has found, or undefined if it only knows the coordinates. */
+/** Returns the address that a geocoding service has found, or undefined if the service only knows the coordinates. */
 export function addressOfPlacemark(placemark: Placemark): Address | undefined {
   const formattedAddress = findCompleteAddress(placemark) || joinParts(placemark)
   if (formattedAddress === '' || isCoordinate(formattedAddress)) return undefined
@@ -55,7 +58,10 @@ export function addressOfPlacemark(placemark: Placemark): Address | undefined {
   return found ? { name: found, formattedAddress } : undefined
 }
 
-/** Returns the part that contains all others, or an empty string: some services write the whole address into one part. */
+/**
+ * Returns the part of a geocoding result that contains the whole address, or an empty string if there is none. Some services
+ * write all parts of an address into one.
+ */
 function findCompleteAddress(placemark: Placemark): string {
   const { administrativeArea, subAdministrativeArea, locality, subLocality, thoroughfare, subThoroughfare } =
     placemark
@@ -75,7 +81,7 @@ function findCompleteAddress(placemark: Placemark): string {
   return address === '' || address.includes(country) ? address : country + address
 }
 
-/** Joins the parts from the country to the house, each once. */
+/** Joins the parts of an address, from the country to the house. A part that another one contains is left out. */
 function joinParts(placemark: Placemark): string {
   const order = [
     placemark.country,
@@ -95,7 +101,7 @@ function joinParts(placemark: Placemark): string {
   return parts.join('')
 }
 
-/** Returns a place's text: short, or the whole address. */
+/** Returns the text that is shown for a place: the whole address if `isDetailed` is true, or else a short name. */
 export function displayName(text: string, isDetailed: boolean, extra?: DiaryLocationExtra): string {
   const clean = (part = '') => part.trim().replace(/\s+/g, ' ')
   const [address, name] = [clean(extra?.formattedAddress), clean(extra?.name)]

@@ -1,7 +1,7 @@
-/** Latitudes and longitudes of two opposite corners, in degrees. */
+/** A rectangle on the map: latitudes and longitudes of its north-west and south-east corners, in degrees. */
 type Box = readonly [north: number, west: number, south: number, east: number]
 
-/** Areas in which Chinese maps are shifted, as the law there requires. */
+/** Areas in which Chinese maps shift all coordinates, as Chinese law requires. */
 const shiftedAreas: readonly Box[] = [
   [49.2204, 79.4462, 42.8899, 96.33],
   [54.1415, 109.6872, 39.3742, 135.0002],
@@ -17,7 +17,7 @@ const exceptions: readonly Box[] = [
   [55.8175, 109.0323, 50.3257, 119.127],
   [55.8175, 127.4568, 49.5574, 137.0227],
   [44.8922, 131.2662, 42.5692, 137.0227],
-  // Hong Kong. Two boxes fit its border better than one.
+  // Hong Kong, where maps aren't shifted. Two boxes fit its border better than one.
   [22.5, 113.83, 22.13, 114.45],
   [22.55, 114.14, 22.5, 114.45],
 ]
@@ -32,7 +32,7 @@ interface MapPoint {
   readonly coordinateSystem: 'wgs84' | 'gcj02' | 'bd09'
 }
 
-/** Converts GPS coordinates to those of Chinese maps. Outside mainland China they stay the same. */
+/** Converts GPS coordinates to the shifted ones of Chinese maps. Outside mainland China coordinates stay the same. */
 export function gcj02FromWgs84(latitude: number, longitude: number): MapPoint {
   const contains = ([north, west, south, east]: Box) =>
     latitude <= north && latitude >= south && longitude >= west && longitude <= east
@@ -69,7 +69,7 @@ export function gcj02FromWgs84(latitude: number, longitude: number): MapPoint {
   }
 }
 
-/** Converts GPS coordinates to those of Baidu's maps, which are shifted a second time. */
+/** Converts GPS coordinates to those of Baidu Maps, which are shifted once more than those of other Chinese maps. */
 export function bd09FromWgs84(latitude: number, longitude: number): MapPoint {
   const point = gcj02FromWgs84(latitude, longitude)
   if (point.coordinateSystem === 'wgs84') return point

@@ -6,7 +6,7 @@ const at = (latitude: number, longitude: number, name = 'Bund') =>
   DiaryLocationExtra.of({ latitude, longitude, name })
 const shanghai = at(31.23, 121.49)
 
-/** Returns the distance in metres between the point in a link and another one. */
+/** Returns the distance in metres between the point in a map link and another point. */
 function distance(link: string | undefined, [latitude, longitude]: readonly [number, number]): number {
   const numbers =
     decodeURIComponent(link ?? '')

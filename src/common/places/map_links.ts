@@ -2,7 +2,7 @@ import type { DiaryLocationExtra } from '#common/records/places/diary_location_e
 import { displayName } from './address.ts'
 import { bd09FromWgs84, gcj02FromWgs84 } from './map_coordinates.ts'
 
-/** Map apps, in the order in which they are offered. */
+/** Map apps in which the user can open a place, in the order in which they are offered. */
 export const mapApps = ['baidu', 'amap', 'tencent', 'google'] as const
 export type MapApp = (typeof mapApps)[number]
 
@@ -47,10 +47,10 @@ const buildLink = (address: string, query: Readonly<Record<string, string>>) =>
     .map(([key, value]) => `${key}=${encodeURIComponent(value)}`)
     .join('&')}`
 
-/** Formats a coordinate with up to six decimals. The last one is about ten centimetres. */
+/** Formats a latitude or longitude with up to six decimals. The last decimal is about ten centimetres. */
 const formatCoordinate = (value: number) => value.toFixed(6).replace(/\.?0+$/, '')
 
-/** Returns a link that shows a place on a map, or undefined if it has no coordinates. */
+/** Returns a link that shows a place on a map, or undefined if the place has no coordinates. */
 export function mapLink(app: MapApp | 'web', text: string, extra: DiaryLocationExtra): string | undefined {
   const { latitude, longitude, formattedAddress } = extra
   if (latitude === null || longitude === null) return undefined

@@ -1,20 +1,20 @@
 import { isJsonObject } from './json_members.ts'
 
-/** Reads and writes values of one type as JSON. */
+/** Converts values of one type to JSON and back. */
 export interface Codec<Value> {
   /**
-   * Throws if the value has another type. If `unreadable` is given, parts that can't be read are left out, and their paths are
-   * added to it.
+   * Converts parsed JSON to a value. Throws if the JSON has another type. If the list `unreadable` is given, parts that can't
+   * be read are left out, and their paths are added to the list.
    */
   fromJson(json: unknown, unreadable?: string[]): Value
   toJsonText(value: Value): string
-  /** Replaces the secrets in a value. Their paths consist of field names, such as "aliSyncConfig.accessToken". */
+  /** Replaces the tokens and passwords in a value. Their paths consist of field names, such as "aliSyncConfig.accessToken". */
   mapSecrets?(value: Value, change: ChangeSecret): Value
 }
 
 export type ChangeSecret = (path: string, secret: string) => string
 
-/** A field of a record. `Optional` is true if JSON and new records may leave it out. */
+/** A field of a record: its type and its default value. `Optional` is true if JSON and new records may leave the field out. */
 export class Field<Value = unknown, Optional extends boolean = boolean> {
   readonly codec: Codec<Value>
   readonly optional: Optional
@@ -33,7 +33,7 @@ export class Field<Value = unknown, Optional extends boolean = boolean> {
     this.#written = writeMode
   }
 
-  /** Sets the value for a field that is missing or null. */
+  /** Sets the default value, which is used where the field is missing or null. */
   default(value: Value): Field<Value, true> {
     return new Field<Value, true>(this.codec, true, value)
   }
@@ -55,7 +55,7 @@ export class Field<Value = unknown, Optional extends boolean = boolean> {
     )
   }
 
-  /** Allows null. The field is then left out of the JSON. */
+  /** Allows the field to be null. The JSON then doesn't contain the field. */
   omittable(): Field<Value | null, true> {
     const { codec } = this.nullable()
     return new Field<Value | null, true>(codec, true, null, 'unless null')
@@ -81,7 +81,7 @@ function readNumber(json: unknown): number {
   return json
 }
 
-/** Writes 3 as 3.0, so that other devices read it as a floating-point number. */
+/** Writes a whole number with a decimal point, such as 3.0, so that other devices read it as a floating-point number. */
 const floatToJson = (value: number) => (Number.isInteger(value) ? value.toFixed(1) : JSON.stringify(value))
 
 const realCodec: Codec<number> = { fromJson: readNumber, toJsonText: floatToJson }
@@ -90,18 +90,18 @@ const integerCodec = jsonCodec((json) => Math.trunc(readNumber(json)))
 
 export const text = () => new Field<string, false>(textCodec, false)
 
-/** A token or password. It must be kept in the secret store. */
+/** Defines a field for a token or password, which must be kept in the secret store. */
 export const secret = () =>
   new Field<string, false>({ ...textCodec, mapSecrets: (value, change) => change('', value) }, false)
 
 export const boolean = () => new Field<boolean, false>(booleanCodec, false)
 export const real = () => new Field<number, false>(realCodec, false)
 
-/** A whole number. Fractions are cut off. */
+/** Defines a field for a whole number. Fractions are cut off. */
 export const integer = <Value extends number = number>() =>
   new Field<Value, false>(integerCodec as unknown as Codec<Value>, false)
 
-/** An object with any keys, whose values all have the same type. */
+/** Defines a field for an object that can have any keys, but whose values all have the same type. */
 const mapOf = <Value>({ fromJson }: Codec<Value>) =>
   new Field<Readonly<Record<string, Value>>, false>(
     jsonCodec((json) => {
@@ -115,21 +115,21 @@ const mapOf = <Value>({ fromJson }: Codec<Value>) =>
 export const textMap = () => mapOf(textCodec)
 export const booleanMap = () => mapOf(booleanCodec)
 
-/** Any JSON value. */
+/** Defines a field for any JSON value. */
 export const json = () =>
   new Field<unknown, false>(
     jsonCodec((value) => value),
     false,
   )
 
-/** A 32-bit ARGB colour. It may also be stored as a negative number. */
+/** Defines a field for a 32-bit ARGB colour. In JSON the colour may also be a negative number. */
 export const argb = () =>
   new Field<number, false>(
     jsonCodec((json) => Math.trunc(readNumber(json)) >>> 0),
     false,
   )
 
-/** One of a list of names. */
+/** Defines a field whose value is one of a list of names. */
 export const oneOf = <const Name extends string>(names: readonly Name[]) =>
   new Field<Name, false>(
     jsonCodec((json) => {
@@ -140,7 +140,7 @@ export const oneOf = <const Name extends string>(names: readonly Name[]) =>
     false,
   )
 
-/** A record within a record. */
+/** Defines a field that contains another record. */
 export const nested = <Value>(codec: Codec<Value>) => new Field<Value, false>(codec, false)
 
 export const listOf = <Value>(codec: Codec<Value>) =>
@@ -155,13 +155,13 @@ export const listOf = <Value>(codec: Codec<Value>) =>
     false,
   )
 
-/** A field that is never written to JSON. */
+/** Defines a field that is never written to JSON. */
 export const transient = <Value>(value: Value) =>
   new Field<Value, true>({ fromJson: () => value, toJsonText: () => 'null' }, true, value, 'never')
 
 /**
- * Reads a part of a larger value. If that fails, throws an error that names the part's path. If `unreadable` is given, adds the
- * path to it instead and returns the result of `fallback`.
+ * Reads a part of a larger JSON value. If the part can't be read, throws an error that names its path. If the list `unreadable`
+ * is given, adds the path to the list instead and returns the result of `fallback`.
  */
 export function readPart<Value, Rest>(
   codec: Codec<Value>,

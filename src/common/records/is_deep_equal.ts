@@ -1,6 +1,6 @@
 /**
- * Whether two values are equal, including everything within them. Bytes are compared last: a thumbnail has many, and two files
- * nearly always differ in a smaller value too.
+ * Whether two values are equal, including everything inside them. Binary data is compared last: a thumbnail has many bytes, and
+ * two different files nearly always differ in a smaller value too.
  */
 export function isDeepEqual<Value>(a: Value, b: Value): boolean {
   if (a === b) return true

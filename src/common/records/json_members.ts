@@ -1,12 +1,12 @@
-/** The members of a JSON object: each key, with its value as the text in which it was written. */
+/** The members of a JSON object: each key with its value, which is kept as the JSON text in which it was written. */
 export type JsonMembers = readonly (readonly [key: string, json: string])[]
 
 const tokens = /"[^"\\]*(?:\\.[^"\\]*)*"|[{}[\],:]|[^\s"{}[\],:]+/g
 
 /**
- * Splits the text of a JSON object without parsing its values. `JSON.parse` would move keys such as "2" to the front and round
- * numbers beyond 2^53, but what a newer app version has written must be stored again without changes. If the text is truncated,
- * the complete members are returned.
+ * Splits the text of a JSON object into its members without parsing their values, because what a newer app version has written
+ * must be stored again without changes. `JSON.parse` would move keys such as "2" to the front and round numbers beyond 2^53. If
+ * the text is truncated, returns the complete members.
  */
 export function splitJsonMembers(text: string): JsonMembers {
   const members = new Map<string, string>()
@@ -34,9 +34,10 @@ export function joinJsonMembers(members: JsonMembers): string {
   return `{${members.map(([key, json]) => `${JSON.stringify(key)}:${json}`).join(',')}}`
 }
 
-/** Returns the value of a JSON text, or undefined if it is invalid. */
+/** Parses a JSON text. Returns undefined if the text is invalid. */
 export function tryParseJson(text: string): unknown {
-  // Most rows have an empty text here. An exception for each would take longer than everything else about reading them.
+  // Most database rows have an empty text where JSON can be. If `JSON.parse` threw an exception for each, this would take
+  // longer than everything else about reading the rows.
   if (text === '') return undefined
   try {
     return JSON.parse(text)

@@ -6,29 +6,32 @@ type Fields = Readonly<Record<string, Field>>
 type ValueOf<F> = F extends Field<infer Value> ? Value : never
 type OptionalKeys<F> = { [Key in keyof F]: F[Key] extends { readonly optional: true } ? Key : never }[keyof F]
 
-/** The type of a record with these fields. */
+/** Type of the records that have these fields. */
 export type RecordOf<F> = { readonly [Key in keyof F]: ValueOf<F[Key]> }
 
-/** The values for a new record. Fields that have a default may be left out. */
+/** Type of the values from which a new record is created. Fields that have a default may be left out. */
 export type NewRecord<F> = Omit<RecordOf<F>, OptionalKeys<F>> & Partial<Pick<RecordOf<F>, OptionalKeys<F>>>
 
 export interface RecordFunctions<Value, New> extends Codec<Value> {
   of(values: New): Value
-  /** Throws if a required field is missing or a value has the wrong type. Unknown keys are dropped. */
+  /**
+   * Converts parsed JSON to a record. Throws if a required field is missing or has a value of the wrong type. Unknown keys are
+   * dropped.
+   */
   fromJson(json: unknown, unreadable?: string[]): Value
   toJson(record: Value): Readonly<Record<string, unknown>>
   mapSecrets(record: Value, change: ChangeSecret): Value
   fromString(jsonText: string): Value
   /**
-   * Reads as much as possible of a damaged or truncated text, and uses defaults for the rest. `lost` contains the paths of
-   * values that couldn't be read. Throws only if a required field can't be read.
+   * Reads as much as possible of a record from damaged or truncated JSON, and uses defaults for the rest. `lost` contains the
+   * paths of values that couldn't be read. Throws only if a required field can't be read.
    */
   salvage(jsonText: string): { readonly record: Value; readonly lost: readonly string[] }
 }
 
 /**
- * Returns the functions for a record, such as `Diary.fromJson(json)`. They follow from its list of fields, whose order is also
- * that of the JSON.
+ * Defines a type of record by its fields, and returns its functions, such as `Diary.fromJson(json)`. In JSON the fields have
+ * the same order.
  */
 export function record<const F extends Fields>(
   name: string,
@@ -38,8 +41,8 @@ export function record<const F extends Fields>(
   const entries = Object.entries(fields) as [keyof F & string, Field<Value[keyof F]>][]
   const defaults = Object.fromEntries(entries.map(([key, { defaultValue }]) => [key, defaultValue])) as Value
   /**
-   * Changes a copy of the defaults, which is several times faster than building a new object. An album has tens of thousands of
-   * records.
+   * Creates a record by changing a copy of the defaults. This is several times faster than building a new object, and an album
+   * has tens of thousands of records.
    */
   const buildRecord = (
     valueFor: (key: keyof F & string, field: Field<Value[keyof F]>) => Value[keyof F] | undefined,
@@ -63,7 +66,7 @@ export function record<const F extends Fields>(
 
     toJsonText(record) {
       const members = entries.flatMap(([key, field]) => {
-        // A record that wasn't created by `of` may lack fields.
+        // A record that wasn't created by `of` may lack fields, whose defaults are then written.
         const value = record[key] ?? field.defaultValue
         return value !== undefined && field.isWritten(value)
           ? `"${key}":${field.codec.toJsonText(value)}`

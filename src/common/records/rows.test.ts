@@ -10,7 +10,10 @@ import { DiaryMedia } from './media/diary_media.ts'
 
 const text = fc.string({ unit: 'binary' })
 
-/** JSON as other app versions write it: numbers beyond 2^53 or with a zero fraction, keys that look like positions. */
+/**
+ * Generates JSON as other app versions write it: with numbers beyond 2^53 or with a zero fraction, and with keys that look like
+ * positions.
+ */
 const jsonValue = fc.oneof(
   fc.jsonValue().map((value) => JSON.stringify(value)),
   fc.constantFrom('12345678901234567890', '1.0', '1E400', '{"b":1,"2":2,"1":[]}'),

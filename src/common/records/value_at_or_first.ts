@@ -1,4 +1,4 @@
-/** Returns the name at a stored position, or the first name if the position is unknown to this app version. */
+/** Returns the name at a stored position in a list, or the first name if this app version doesn't know the position. */
 export function valueAtOrFirst<const Name extends string>(
   names: readonly [Name, ...Name[]],
   index: number,

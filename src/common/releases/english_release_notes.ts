@@ -1,4 +1,4 @@
-/** Releases with English notes. Later ones are described in Chinese only. */
+/** Release notes in English. Later releases are described in Chinese only. */
 export const englishReleaseNotes = `
 1.0.2 2023-2-1
 + Three new app icons: two with the comma, one for the Year of the Rabbit

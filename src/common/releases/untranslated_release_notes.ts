@@ -1,4 +1,4 @@
-/** The releases of the first summer. Their notes were never translated. */
+/** Release notes from the app's first summer. They are in Chinese and were never translated. */
 export const untranslatedReleaseNotes = `
 0.0.9 2022-07-21
 + 日记可以添加多张图片

@@ -7,7 +7,7 @@ import { untranslatedReleaseNotes } from './untranslated_release_notes.ts'
 export interface UpdateLog {
   /** Name of the release, such as "Version 3.0.0". */
   readonly version: string
-  /** Date of the release, in the format that was used at that time. */
+  /** Date of the release, in the format in which dates were written at that time. */
   readonly date: string
   readonly features: readonly string[]
   readonly optimizes: readonly string[]
@@ -15,7 +15,10 @@ export interface UpdateLog {
 }
 
 export const UpdateLog = {
-  /** Returns the changes by kind, each with an icon and a title. Kinds without changes are left out. */
+  /**
+   * Returns the changes of a release in groups: new features, improvements and fixes, each with an icon and a title. Empty
+   * groups are left out.
+   */
   sections: ({ features, optimizes, bugs }: UpdateLog) =>
     [
       { words: S.versionAdd, lines: features },
@@ -28,7 +31,7 @@ export const UpdateLog = {
         : []
     }),
 
-  /** Returns plain text with a line for each change. */
+  /** Returns the changes of a release as plain text, with a line for each change. */
   getVersionDetail: (log: UpdateLog): string =>
     UpdateLog.sections(log)
       .flatMap(({ words, lines }) => lines.map((line) => `·${words}: ${line}\n`))
@@ -59,7 +62,10 @@ function parseReleases(text: string): UpdateLog[] {
     })
 }
 
-/** All releases, the newest first: in Chinese, and in English as far as there are English notes. */
+/**
+ * Notes of all releases for Chinese users, the newest first. `enLogs` are those for English users. They lack later releases
+ * that have no English notes.
+ */
 export const chineseUpdateLogs: readonly UpdateLog[] = parseReleases(
   chineseReleaseNotes + untranslatedReleaseNotes,
 )

@@ -17,7 +17,7 @@ import { FontPreference } from '#common/records/themes/font_preference.ts'
 import { HomeBackgroundConfig } from '#common/records/themes/home_background_config.ts'
 import { WidgetConfig } from '#common/records/widgets/widget_config.ts'
 
-/** Settings that are objects. Each is stored as JSON under its key. */
+/** Settings that are records with several fields. Each is stored as JSON under its key. */
 const records = {
   diary_preference: DiaryConfig,
   pro_preference: ProConfig,
@@ -44,7 +44,7 @@ export type SettingRecord<Key extends SettingRecordKey> = ReturnType<(typeof rec
 
 export const settingRecordKeys = Object.keys(records) as readonly SettingRecordKey[]
 
-/** Records that can contain a token, a password or a passcode. */
+/** Keys of the settings that can contain a token, a password or a passcode. */
 export const recordKeysWithSecrets: readonly SettingRecordKey[] = [
   'sync_preference',
   'user',
@@ -54,12 +54,12 @@ export const recordKeysWithSecrets: readonly SettingRecordKey[] = [
 
 export const isSettingRecordKey = (key: string): key is SettingRecordKey => Object.hasOwn(records, key)
 
-/** Returns the functions of the record that is stored under a key. */
+/** Returns the functions of the record type that is stored under a setting's key. */
 export const settingRecordAt = <Key extends SettingRecordKey>(key: Key) =>
   records[key] as unknown as RecordFunctions<SettingRecord<Key>, Partial<SettingRecord<Key>>>
 
 /**
- * Replaces a token or password in what the page receives, since the core never sends the real ones. When the page writes it
- * back, the secret stays unchanged. Nobody can type this character.
+ * Character that replaces each token and password in the settings that the page receives. When the page writes it back, the
+ * stored secret stays unchanged. Nobody can type this character.
  */
 export const secretPlaceholder = '\u0000'

@@ -6,7 +6,7 @@ import { TemplateInfo } from './template_info.ts'
 
 /** Converts themes and templates to links that users can send to others, and back. */
 export const SchemaHelper = {
-  /** Leaves out the home background if its image is a file on this device. */
+  /** Returns the link for a theme. It leaves out the home page's background if its image is a file on this device. */
   toThemeSchema(theme: ThemeColor): string {
     const isShared = isWebLink(theme.homeBg?.backgroundImage ?? '')
     return linkOf('theme', ThemeColor.toJsonText(isShared ? theme : { ...theme, homeBg: null }))
@@ -27,9 +27,13 @@ function linkOf(kind: string, json: string): string {
   return `calvorindiary://${kind}?${EncryptHelper.encodeBase64(json)}`
 }
 
-/** Returns null if a link can't be read. Links come from anywhere, so anything can be wrong in them. */
+/**
+ * Reads a theme or template from a link. Returns null if the link can't be read: links come from anywhere, so anything can be
+ * wrong in them.
+ */
 function parseLink<Value>(kind: string, link: string, fromString: (json: string) => Value): Value | null {
-  // Mail programs break long links into lines, and a link that was copied from a chat may have a space at its end.
+  // Removes spaces and line breaks. Mail programs break long links into lines, and a link that was copied from a chat may have
+  // a space at its end.
   const fullLink = link.replace(/\s/g, '')
   const [, host, query] = /^calvorindiary:\/\/([^/?#]*)(?:\/[^?#]*)?\?([^#]*)/i.exec(fullLink) ?? []
   if (host?.toLowerCase() !== kind || query === undefined) return null

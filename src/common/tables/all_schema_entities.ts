@@ -6,7 +6,7 @@ import { diaryTag } from './tag_table.ts'
 import { diaryTemplate } from './template_table.ts'
 import { diaryTheme } from './theme_table.ts'
 
-/** All tables, in the order in which a new database gets them. */
+/** All tables of the database, in the order in which they are created in a new one. */
 export const allSchemaEntities = [
   diaryPiece,
   diaryTag,

@@ -7,7 +7,7 @@ const types = {
   boolean: { sql: 'INTEGER', field: fields.boolean() },
 }
 
-/** A column of a table. `Optional` is true if an insert may leave it out. */
+/** A column of a database table. `Optional` is true if an insert may leave the column out. */
 export class Column<Value = unknown, Optional extends boolean = boolean> {
   readonly type: keyof typeof types
   readonly optional: Optional
@@ -37,18 +37,24 @@ export class Column<Value = unknown, Optional extends boolean = boolean> {
     return new Column<Value | null, true>(this.type, true, true, this.defaultValue, this.#reference)
   }
 
-  /** Adds a REFERENCES clause. It isn't enforced, because rows arrive from other devices in any order. */
+  /**
+   * Adds a reference to another table to the column's definition. SQLite doesn't enforce it, because rows arrive from other
+   * devices in any order.
+   */
   references(target: string): Column<Value, Optional> {
     return new Column(this.type, this.optional, this.isNullable, this.defaultValue, target)
   }
 
-  /** Reads the column's value in a row. A row is complete, so the default doesn't replace a missing value. */
+  /**
+   * Returns the field that reads the column's value in a row. The field has no default, because a complete row contains every
+   * value.
+   */
   get field(): fields.Field {
     const field: fields.Field = types[this.type].field
     return this.isNullable ? field.nullable() : field
   }
 
-  /** Returns the column's definition for CREATE TABLE and ALTER TABLE. */
+  /** Returns the SQL that defines the column in CREATE TABLE and ALTER TABLE. */
   definition(name: string): string {
     const parts = [`"${name}"`, types[this.type].sql, this.isNullable ? 'NULL' : 'NOT NULL']
     if (this.defaultValue !== undefined) parts.push('DEFAULT', this.#defaultLiteral)

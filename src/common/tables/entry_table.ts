@@ -4,17 +4,20 @@ import { boolean, integer, real, text } from './column.ts'
 import { rowFunctions } from './row_functions.ts'
 import { type Companion, type Row, table } from './table.ts'
 
-/** The diary's entries. */
+/** Database table of the diary's entries. */
 export const diaryPiece = table('DiaryPiece', 'vomo_diary_piece', 'id', {
   id: text(),
-  /** The text: delta operations as JSON, or an empty string. */
+  /** Text of the entry: delta operations as JSON, or an empty string. */
   event: text(),
-  /** Always empty. Older app versions used it. */
+  /** Always empty. Only older app versions used this column. */
   thought: text(),
-  /** Image paths separated by commas, from older app versions. New entries have rows in the media table. */
+  /**
+   * Paths of the entry's images, separated by commas. Only entries from older app versions have them here; images of new
+   * entries are in the media table.
+   */
   image: text(),
   date: integer<CalendarDay>(),
-  /** Time of the entry: an instant of which only the time of day matters. */
+  /** Time of day of the entry. It is stored as an instant whose date doesn't matter. */
   time: integer<Instant>(),
   mood: text(),
   weather: text(),
@@ -25,7 +28,7 @@ export const diaryPiece = table('DiaryPiece', 'vomo_diary_piece', 'id', {
   star: real().default(0),
   isCapsule: boolean().default(false),
   deleted: boolean().default(false),
-  /** When the entry was deleted for good. 0 for entries in the recycle bin. */
+  /** Time at which the entry was deleted for good. 0 for all other entries, including those in the recycle bin. */
   deletedTime: integer<Instant>().default(0 as Instant),
   createTime: integer<Instant>(),
   updateTime: integer<Instant>(),

@@ -2,21 +2,23 @@ import type { Column } from './column.ts'
 
 type Columns = Readonly<Record<string, Column>>
 
-/** A table of the database. The types and functions for its rows follow from its columns. */
+/** Definition of a database table. The types and functions for its rows follow from its columns. */
 export interface Table<Fields extends Columns = Columns> {
-  /** Start of the names of the table's types: `DiaryPiece` has `DiaryPieceData`, a row, and `DiaryPieceCompanion`. */
+  /**
+   * Text with which the names of the table's types begin: `DiaryPiece` has `DiaryPieceData`, a row, and `DiaryPieceCompanion`.
+   */
   readonly typeName: string
   readonly sqlName: string
-  /** The field that is the primary key. */
+  /** Name of the field that is the table's primary key. */
   readonly key: string
   readonly fields: Fields
   readonly columns: readonly NamedColumn[]
 }
 
 export interface NamedColumn {
-  /** Name in rows and JSON, such as "createTime". */
+  /** Name of the column in rows and JSON, such as "createTime". */
   readonly field: string
-  /** Name in SQL, such as "create_time". */
+  /** Name of the column in SQL, such as "create_time". */
   readonly sqlName: string
   readonly column: Column
 }
@@ -26,13 +28,13 @@ type RequiredFields<Fields> = {
   [Name in keyof Fields]: Fields[Name] extends { readonly optional: false } ? Name : never
 }[keyof Fields]
 
-/** A complete row. It only has plain values, so it can be sent to the page as it is. */
+/** A complete row of a database table. It only has plain values, so it can be sent to the page as it is. */
 export type Row<T extends Table> = { readonly [Name in keyof T['fields']]: ValueOf<T['fields'][Name]> }
 
-/** Values for an insert or update. A missing field leaves its column unchanged; null clears the column. */
+/** Values for inserting or updating a database row. A missing field leaves its column unchanged; null clears the column. */
 export type Companion<T extends Table> = Partial<Row<T>>
 
-/** Values for an insert, with everything that a new row needs. */
+/** Values for inserting a database row, with everything that a new row needs. */
 export type Insert<T extends Table> = Companion<T> & Pick<Row<T>, RequiredFields<T['fields']>>
 
 export function table<Fields extends Columns>(

@@ -3,7 +3,7 @@ import { boolean, integer, text } from './column.ts'
 import { rowFunctions } from './row_functions.ts'
 import { type Companion, type Row, table } from './table.ts'
 
-/** Texts with which a new entry can begin. */
+/** Database table of templates: texts with which a new entry can begin. */
 export const diaryTemplate = table('DiaryTemplate', 'vomo_diary_template', 'id', {
   id: text(),
   title: text(),

@@ -3,7 +3,7 @@ import { boolean, integer, text } from './column.ts'
 import { rowFunctions } from './row_functions.ts'
 import { type Companion, type Row, table } from './table.ts'
 
-/** Themes that the user can choose, each as JSON. */
+/** Database table of the themes that the user can choose, each as JSON. */
 export const diaryTheme = table('DiaryTheme', 'vomo_diary_theme', 'id', {
   id: text(),
   theme: text(),

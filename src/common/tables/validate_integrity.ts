@@ -1,11 +1,14 @@
 import type { Companion, Table } from './table.ts'
 
-/** Thrown for a row that can't be stored. The message names its fields but doesn't contain what the user wrote. */
+/**
+ * Error for a database row that can't be stored. The message names the fields of the row but doesn't contain what the user
+ * wrote.
+ */
 class InvalidDataException extends Error {
   override readonly name = 'InvalidDataException'
 }
 
-/** Checks values before they are sent to the database. Throws an error that names everything that is wrong. */
+/** Checks the values of a row before they are written to the database. Throws an error that lists everything that is wrong. */
 export function validateIntegrity<T extends Table>(table: T, companion: Companion<T>, isInserting = false) {
   const values = companion as Readonly<Record<string, unknown>>
   let problems = ''

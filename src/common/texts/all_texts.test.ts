@@ -6,7 +6,10 @@ import type { TextTable } from './text_table.ts'
 const rows = Object.entries(allTexts as TextTable)
 const argumentsOf = (text: string) => [...new Set(text.match(/\{\d\}/g))].sort()
 
-/** Names, abbreviations, and the few words that are the same in both languages. */
+/**
+ * Keys of texts without Chinese characters in the Chinese version: names, abbreviations, and the few words that are the same in
+ * both languages.
+ */
 const withoutChinese: (keyof typeof allTexts)[] = [
   'english',
   'rgbLabel',
@@ -32,7 +35,10 @@ test('has every text in both languages with the same arguments', () => {
   }
 })
 
-/** An account that users search for by its name, and the number of a licence. */
+/**
+ * Keys of texts with Chinese characters in the English version: an account that users search for by its name, and the number of
+ * a licence.
+ */
 const withChinese = ['copyWeChatSubscriptionAccountsHint', 'filingNumber', 'xiaohongshuAccount']
 
 test('has no Chinese characters in English texts', () => {

@@ -37,7 +37,10 @@ import { tagTexts } from './table/tag.ts'
 import { templateTexts } from './table/template.ts'
 import { themeTexts } from './table/theme.ts'
 
-/** All texts in both languages. Each is in the file of `table/` for the part of the app where users read it. */
+/**
+ * All texts of the app in English and Chinese. Each text is in the file of `table/` for the part of the app where users read
+ * it.
+ */
 export const allTexts = {
   ...aboutTexts,
   ...accountTexts,

@@ -1,50 +1,53 @@
 /**
- * Details about those who publish a build. Enter your own before you publish one. No page shows a button for an address that is
- * empty.
+ * Details about the people who publish a build of the app. Enter your own before you publish one. Pages show no button for an
+ * address that is empty.
  */
 export const publisherDetails = {
   weChatAccount: 'Calvorin日记',
   xiaohongshuAccount: 'Calvorin日记',
   xiaohongshuPage: '',
   filingNumber: '京ICP备00000000号-1',
-  /** Page on which the authority lists `filingNumber`. */
+  /** Web page on which the authority lists the `filingNumber`. */
   filingPage: '',
   feedbackMail: '',
-  /** Page from which users can get the publishers' other app. */
+  /** Web page from which users can get the publishers' other app. */
   otherAppPage: '',
-  /** An example that shows users what a link looks like. */
+  /** Example of a web link, which shows users what a link looks like. */
   exampleLink: 'https://www.example.com',
-  /** What the app is, how it is used, and frequent questions. If these are empty, the app shows texts of its own. */
+  /**
+   * Web page that says what the app is. The next two fields are the pages with a user guide and with frequent questions. If a
+   * field is empty, the app shows a text of its own.
+   */
   introduction: '',
   usageGuide: '',
   questions: '',
-  /** Help for syncing, for backups to a folder, and for imports. */
+  /** Web page with help for syncing. The next two fields are the pages about backups to a folder and about imports. */
   syncHelp: '',
   localBackupHelp: '',
   importHelp: '',
-  /** Plans for the app, and how it handles users' data. */
+  /** Web page about plans for the app. The next field is the page that says how the app handles users' data. */
   futurePlans: '',
   privacyPolicy: '',
-  /** Help for creating a theme from one colour. */
+  /** Web page with help for creating a theme from one colour. */
   magicThemeHelp: '',
-  /** Help for turning exported pages into a PDF. */
+  /** Web page with help for turning exported pages into a PDF. */
   exportHtmlHelp: '',
-  /** Help for custom themes. */
+  /** Web page with help for custom themes. */
   customThemeHelp: '',
-  /** Help for importing fonts. */
+  /** Web page with help for importing fonts. */
   fontHelp: '',
-  /** Help for the home screen widgets. */
+  /** Web page with help for the home screen widgets. */
   widgetHelp: '',
-  /** Help for the theme market. */
+  /** Web page with help for the theme market. */
   themeMarketHelp: '',
-  /** Help for templates. */
+  /** Web page with help for templates. */
   templateHelp: '',
-  /** Help for the page that shows what takes space on the device, and what can be deleted. */
+  /** Web page with help about the storage that the app uses on the device, and what can be deleted. */
   storageHelp: '',
-  /** Page on which users rate the app. */
+  /** Web page on which users rate the app. */
   reviewPage: '',
   reviewPageOnAndroid: '',
-  /** Page from which users get the newest release. */
+  /** Web page from which users get the newest release of the app. */
   marketPage: 'https://www.example.com/get',
   marketPageOnAndroid: 'market://details?id=com.example.calvorin',
 }

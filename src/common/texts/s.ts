@@ -4,7 +4,10 @@ import { currentLanguage, type Language } from './language.ts'
 type Texts = typeof allTexts
 type Key = keyof Texts
 
-/** A text with placeholders is a function with one parameter for each of {0}, {1}, …; any other text is a string. */
+/**
+ * Type of one of the app's texts. A text with placeholders is a function with one parameter for each of {0}, {1}, …; any other
+ * text is a string.
+ */
 type Accessor<English extends string> = English extends `${string}{3}${string}`
   ? (...all: readonly Argument[]) => string
   : English extends `${string}{2}${string}`
@@ -28,7 +31,7 @@ function messagesIn(language: Language): Messages {
   return messages as Messages
 }
 
-/** Replaces all placeholders in one pass, so that an argument that looks like a placeholder isn't replaced. */
+/** Replaces all placeholders in a text in one pass, so that an argument that looks like a placeholder isn't replaced. */
 function fill(template: string, args: readonly Argument[]): string {
   return template.replace(/\{(\d)(?:\|([^|}]+)\|([^|}]+))?\}/g, (_, index, singular, plural) => {
     const argument = String(args[Number(index)])
@@ -36,7 +39,10 @@ function fill(template: string, args: readonly Argument[]): string {
   })
 }
 
-/** All texts by language. A language is added when it is first used, because most users only ever read one. */
+/**
+ * All texts of the app by language. The texts of a language are prepared when they are first used, because most users only ever
+ * read one language.
+ */
 const catalogues: Partial<Record<Language, Messages>> = {}
 
 /** All texts that users read, in the current language: `S.cancel`, `S.savedToPath(path)`. */

@@ -14,7 +14,9 @@ const words = {
   },
 }
 
-/** Returns the body of an entry that quotes an old verse and explains it, followed by `more`. */
+/**
+ * Returns the body of an example entry for a new diary. It quotes an old verse and explains it, followed by the lines `more`.
+ */
 export function welcomeStory(language: Language, ...more: string[]): string {
   const { leadIn, verse, meaning } = words[language]
   return JSON.stringify([

@@ -2,7 +2,7 @@ import { S } from '#common/texts/s.ts'
 import { CalendarDay } from './calendar_day.ts'
 import { TimeHelper } from './time_helper.ts'
 
-/** Returns "Today", "Yesterday" or a date such as "1/5/2024". */
+/** Returns the name of a day: "Today", "Yesterday" or a date such as "1/5/2024". */
 export function dayName(day: CalendarDay): string {
   const today = TimeHelper.getUtcDate()
   if (day === today) return S.today

@@ -31,7 +31,7 @@ test.each(
   ])
   expect(firstAndLastDay({ endDate: now })).toEqual([Number.MIN_SAFE_INTEGER, first])
   expect(firstAndLastDay({})).toBeNull()
-  // An older app version stored a week as six times 24 hours before the moment of the tap.
+  // For the last week, an older app version stored two instants: the moment of the tap, and six times 24 hours before it.
   expect(firstAndLastDay({ startDate: (now - 6 * aDay) as Instant, endDate: now })).toEqual([
     CalendarDay.of(2026, 4, 25),
     first,

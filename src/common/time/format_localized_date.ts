@@ -12,18 +12,19 @@ const formats = {
   monthName: { month: 'long' },
   dayOfMonth: { day: 'numeric' },
   weekday: { weekday: 'short' },
-  // With `hour12`, each engine decides for itself whether five past midnight is 0:05, 12:05 or 24:05.
+  // Times use `hourCycle`. With `hour12`, each browser decides for itself whether five past midnight is 0:05, 12:05 or 24:05.
   time: { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' },
   timeWithPeriod: { hour: 'numeric', minute: '2-digit', hourCycle: 'h12' },
 } as const satisfies Record<string, Intl.DateTimeFormatOptions>
 
 const formatters = new Map<string, Intl.DateTimeFormat>()
 
-/** Formats a day, or a date from `toWallClock`, in the current language. */
+/** Formats a day, or a date from `toWallClock`, in the language of the app. */
 export function formatLocalizedDate(format: keyof typeof formats, date: CalendarDay | Date): string {
   const language = currentLanguage()
   const key = `${language} ${format}`
-  // Creating a formatter takes much longer than using it, and a timeline formats hundreds of dates.
+  // Formatters for dates are kept, because creating one takes much longer than using it, and a timeline formats hundreds of
+  // dates.
   let formatter = formatters.get(key)
   if (!formatter) {
     const locale = language === 'en' ? 'en-US' : 'zh-CN'

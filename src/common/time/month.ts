@@ -2,7 +2,8 @@ import { CalendarDay } from './calendar_day.ts'
 import { TimeHelper } from './time_helper.ts'
 
 /**
- * Returns all weeks of a month, with the days of its neighbours that complete them. Weeks begin on Sunday (0) or Monday (1).
+ * Returns the weeks of a month for a calendar, including the days of the neighbouring months that complete the first and last
+ * week. Weeks begin on Sunday (0) or Monday (1).
  */
 export function weeksOfMonth(month: CalendarDay, firstWeekday: 0 | 1): readonly (readonly CalendarDay[])[] {
   const first = TimeHelper.getMonthFirstDay(month)
@@ -19,7 +20,7 @@ export function weeksOfMonth(month: CalendarDay, firstWeekday: 0 | 1): readonly 
   return weeks
 }
 
-/** Returns the first day of each month from one date to another. */
+/** Returns the first day of each month, from the month of one date to that of another. */
 export function firstDaysOfMonths(from: CalendarDay, to: CalendarDay): readonly CalendarDay[] {
   const months: CalendarDay[] = []
   const start = new Date(from)

@@ -17,7 +17,7 @@ test.each<[string, number | null]>([
   ['2024/03/05', null],
   ['2024-3-5', null],
   ['2024-03-15 backup', null],
-  // The name of a file. The digits are an instant, not a day in the year 171046.
+  // These digits come from a file name. They are an instant, not a day in the year 171046.
   ['1710460815', null],
   ['', null],
 ])('reads a date, or nothing from another text: %j', (text, instant) => {

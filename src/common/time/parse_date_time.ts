@@ -8,9 +8,9 @@ const zone = /( ?[zZ]| ?([-+])(\d\d)(?::?(\d\d))?)?/.source
 const pattern = new RegExp(`^${date}(?:[ T]${time}${zone})?$`)
 
 /**
- * Reads dates as other diary apps write them: 2024-03-05, 20240305 0930, 2024-03-05T09:30:07.5+08:00. Without a time zone, the
- * user's own counts. `Date` would read a date without a time as UTC, accept 2024/03/05 as well, and turn 30 February into 1
- * March.
+ * Reads dates as other diary apps write them: 2024-03-05, 20240305 0930, 2024-03-05T09:30:07.5+08:00. A text without a time
+ * zone is read in that of the user. Returns null for any other text. `Date` isn't used, because it would read a date without a
+ * time as UTC, accept 2024/03/05 as well, and turn 30 February into 1 March.
  */
 export function parseDateTime(text: string): Instant | null {
   const parts = pattern.exec(text)

@@ -27,7 +27,7 @@ test('uses the local date, not the UTC date', () => {
 })
 
 test('converts every day of a year to local midnight and back', () => {
-  // New York and Lord Howe change their clocks at night, Santiago and Cairo exactly at midnight.
+  // New York and Lord Howe switch to summer time at two o'clock at night, Santiago and Cairo exactly at midnight.
   for (const place of ['America/New_York', 'Australia/Lord_Howe', 'America/Santiago', 'Africa/Cairo']) {
     process.env.TZ = place
     for (let i = 0; i < 366; i++) {

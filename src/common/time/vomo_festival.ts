@@ -7,10 +7,15 @@ const chineseCalendar = new Intl.DateTimeFormat('en-u-ca-chinese', {
   timeZone: 'UTC',
 })
 
-/** Returns month and day in the Chinese calendar, such as "1/15". A leap month reads "6bis/15" and has no festivals. */
+/**
+ * Returns month and day of a date in the Chinese calendar, such as "1/15". A leap month reads "6bis/15" and has no festivals.
+ */
 const lunarDate = (day: CalendarDay): string => chineseCalendar.format(day)
 
-/** The last month of the year has 29 or 30 days, so its last day is recognized by the day that follows. */
+/**
+ * Whether a day is the last one of the Chinese year. The last month has 29 or 30 days, so this day is recognized by the new
+ * year's day that follows.
+ */
 const isNewYearsEve = (day: CalendarDay): boolean => lunarDate(CalendarDay.addDays(day, 1)) === '1/1'
 
 const lunarFestivals: Readonly<Record<string, string>> = {
@@ -35,7 +40,7 @@ const solarFestivals: Readonly<Record<string, string>> = {
   '04-01': '🤡',
   '06-01': '🍬',
   '08-08': '🐱',
-  // The emoji of a teacher. It is written as codes, because the character that joins the woman and the school is invisible.
+  // Emoji of a teacher. It is written as codes, because the character that joins the woman and the school is invisible.
   '09-10': '\u{1F469}\u{1F3FB}\u200D\u{1F3EB}',
   '10-01': '🇨🇳',
   '10-31': '🎃',
@@ -46,9 +51,11 @@ const solarFestivals: Readonly<Record<string, string>> = {
 
 const monthAndDay = (day: CalendarDay): string => new Date(day).toISOString().slice(-19, -14)
 
-/** Emoji for entries that are written on a festival or on the user's birthday. Empty on any other day. */
+/**
+ * Finds the emoji for entries that are written on a festival or on the user's birthday. On any other day it is an empty string.
+ */
 export const VomoFestival = {
-  /** Returns the emoji for today. `birthday` is 0 if it is unknown. */
+  /** Returns the emoji for today's festival or for the user's birthday. `birthday` is 0 if it is unknown. */
   festival(birthday: CalendarDay): string {
     const today = TimeHelper.getUtcDate()
     return VomoFestival.birthdayText(today, birthday) || VomoFestival.festivalText(today)
@@ -66,8 +73,8 @@ export const VomoFestival = {
   },
 
   /**
-   * Returns the emoji for a birthday, or an empty string on any other day. A birthday counts in the usual and in the Chinese
-   * calendar.
+   * Returns the birthday emoji if the day is the user's birthday, or else an empty string. The birthday counts in the usual and
+   * in the Chinese calendar.
    */
   birthdayText(day: CalendarDay, birthday: CalendarDay): string {
     if (birthday === 0) return ''
@@ -80,7 +87,9 @@ export const VomoFestival = {
     return ['12-24', '12-25'].includes(monthAndDay(TimeHelper.getUtcDate()))
   },
 
-  /** Whether fireworks are shown: from the eve of the lunar new year to its fifth day, and on the Lantern Festival. */
+  /**
+   * Whether the app shows fireworks today: from the eve of the Chinese new year to its fifth day, and on the Lantern Festival.
+   */
   get firework(): boolean {
     return ['🏮', '🧨'].includes(VomoFestival.chineseFestivalText(TimeHelper.getUtcDate()))
   },

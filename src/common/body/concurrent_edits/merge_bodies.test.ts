@@ -67,7 +67,7 @@ test.each([
   ['two replacements of a Chinese word', '早上\n', '晚上\n', '中午\n', '晚上\n中午\n'],
 ])('merges %s', (_, known, here, elsewhere, merged) => {
   expect(mergeBodies(text(known), text(here), text(elsewhere))).toBe(text(merged))
-  // When both devices receive the merged text, nothing is added again.
+  // Once both devices have the merged text, another merge adds nothing.
   expect(mergeBodies(text(here), text(merged), text(merged))).toBe(text(merged))
 })
 

@@ -5,7 +5,8 @@ import { wordDiff } from '#common/body/word_diff.ts'
 import { separateMergedWords } from './separate_merged_words.ts'
 
 /**
- * Returns what changed between `base` and `remote`, as a change that applies to `local`. Both have been made from `base`.
+ * Returns what another device has changed in a text, from `base` to `remote`, as a change that can be applied to `local`. Both
+ * `local` and `remote` were made from `base`.
  */
 export function transformRemoteChange(base: string, local: Delta, remote: string): Delta {
   const document = EditorBodyCodec.decode(base)
@@ -17,7 +18,7 @@ export function transformRemoteChange(base: string, local: Delta, remote: string
   )
 }
 
-/** Merges two versions of a body that have been made from `base`. Text that either side has added is kept. */
+/** Merges two versions of an entry's body that were both made from `base`. Text that either version has added is kept. */
 export function mergeBodies(base: string, local: string, remote: string): string {
   if (remote === base || remote === local) return local
   if (local === base) return remote
@@ -26,7 +27,7 @@ export function mergeBodies(base: string, local: string, remote: string): string
 }
 
 /**
- * Returns the text that both bodies contain. Parts that only `one` contains are kept if they have at most `maxKeptLength`
+ * Returns the text that both bodies contain. Text that only `one` contains is removed, except pieces of at most `maxKeptLength`
  * characters.
  */
 export function commonText(one: string, other: string, maxKeptLength: number): string {
@@ -35,8 +36,9 @@ export function commonText(one: string, other: string, maxKeptLength: number): s
 }
 
 /**
- * Returns a base for merging two bodies whose last common version is unknown: the lines that both contain, at least in large
- * part. Two different lines may also share a few words, but as a base these would mix the lines word by word.
+ * Returns a base for merging two bodies whose last common version is unknown. It consists of the lines that both bodies
+ * contain, at least in large part. Lines that only share a few words are left out: with them, the merge would mix different
+ * lines word by word.
  */
 export function findMergeBase(one: string, other: string): string {
   const { document, isRemoved } = compareBodies(one, other, 0)
@@ -51,8 +53,8 @@ export function findMergeBase(one: string, other: string): string {
 }
 
 /**
- * Returns the document of `one`, with the formats that `other` has for the same text. `isRemoved` is 1 for each character that
- * `other` doesn't contain, except for parts of up to `maxKeptLength`.
+ * Compares two bodies. Returns the document of `one` with the formats that `other` has for the same text, and `isRemoved`,
+ * which is 1 for each character that `other` lacks. Missing pieces of at most `maxKeptLength` characters don't count.
  */
 function compareBodies(one: string, other: string, maxKeptLength: number) {
   const document = EditorBodyCodec.decode(one)
@@ -75,7 +77,9 @@ function withoutCharacters(document: Delta, isRemoved: Uint8Array): Delta {
   return document.compose(change)
 }
 
-/** Merges texts without formats, as `mergeBodies` does with bodies. */
+/**
+ * Merges two versions of a text without formats that were both made from `base`, as `mergeBodies` does for formatted bodies.
+ */
 export function mergePlainTexts(...texts: readonly [base: string, local: string, remote: string]): string {
   const [base = '', local = '', remote = ''] = texts.map(bodyFromPlainText)
   return plainTextFromBody(mergeBodies(base, local, remote))

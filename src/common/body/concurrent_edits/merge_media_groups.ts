@@ -6,8 +6,8 @@ import { MediaGroupTemplate } from '#common/pictures/media_group_template.ts'
 import { MediaGroupData } from '#common/records/media/media_group_data.ts'
 
 /**
- * Merges two versions of a media group that was changed on two devices. Each file appears once in the result. Returns undefined
- * if the operations aren't groups of the same type, or have no file in common.
+ * Merges two versions of a group of photos or other media that two devices have changed. Each file appears once in the result.
+ * Returns undefined if the operations aren't groups of the same type, or have no file in common.
  */
 export function mergeMediaGroups(first: Op | undefined, second: Op | undefined): Delta | undefined {
   const [own, other] = [first, second].map((op) => {

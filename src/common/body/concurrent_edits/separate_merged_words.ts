@@ -1,16 +1,16 @@
 import Delta, { Op } from 'quill-delta'
 import { mergeMediaGroups } from './merge_media_groups.ts'
 
-/** A range of the merged text that only one side has inserted. */
+/** A range of the merged text that only one of the two devices has inserted. */
 interface InsertedRange {
   readonly from: number
   readonly to: number
 }
 
 /**
- * Separates what two devices have inserted at the same position of a merged text: by a space, or by a line break if each wrote
- * a line. Text that both have inserted is kept once. `localChange` and `remoteChange` are the changes that inserted the text of
- * each side. Returns the change to apply to `merged`.
+ * Corrects a merged text where two devices have inserted something at the same position. Different insertions are separated by
+ * a space, or by a line break if each device wrote a line. Text that both devices inserted is kept once. `localChange` and
+ * `remoteChange` are the changes that inserted the text of each device. Returns the change to apply to `merged`.
  */
 export function separateMergedWords(merged: Delta, localChange: Delta, remoteChange: Delta): Delta {
   const sides = [localChange, remoteChange]
@@ -24,7 +24,10 @@ export function separateMergedWords(merged: Delta, localChange: Delta, remoteCha
   ]
   changedPositions.sort((a, b) => a - b)
   let checked = 0
-  /** Separates words before `end` that touch because one side has added a word and the other has deleted the space beside it. */
+  /**
+   * Inserts a space between words before position `end` that touch because one device has added a word and the other has
+   * deleted the space beside it.
+   */
   const separateWordsUntil = (end: number) => {
     for (; checked < changedPositions.length; checked++) {
       const at = changedPositions[checked] ?? end
@@ -74,7 +77,7 @@ function insertedRanges(side: Delta): readonly InsertedRange[] {
   return ranges
 }
 
-/** Returns the positions in the merged text at which a side has deleted something. */
+/** Returns the positions in the merged text at which a device has deleted something. */
 function deletedPositions(side: Delta): readonly number[] {
   let at = 0
   return side.ops.flatMap((op) => {
@@ -85,8 +88,8 @@ function deletedPositions(side: Delta): readonly number[] {
 }
 
 /**
- * Whether a text is the same as `from`, or the same with more behind it. The second case happens when a device goes on writing
- * in a text that another has from its backup.
+ * Whether `text` begins with the whole text `from`. It is longer when one device has continued a text that the other device has
+ * from its backup.
  */
 function continuesText(text: Delta, from: Delta): boolean {
   if (JSON.stringify(text.ops) === JSON.stringify(from.ops)) return true
@@ -105,10 +108,13 @@ function needsSeparator(left: Delta, right: Delta): boolean {
   return !isApart && !(typeof begin === 'string' && /^[\s\p{Pe}.,;:!?、。，！？；：]/u.test(begin))
 }
 
-/** Two letters or digits of scripts that separate words by spaces. */
+/** Matches two letters or digits side by side, in scripts that separate words by spaces. */
 const adjacentLetters = /^[\p{Script=Latin}\p{Script=Cyrillic}\p{Nd}]{2}$/u
 
-/** Each embed counts as one character, so that positions stay valid. */
+/**
+ * Returns the text of a document, with one character in place of each embed, so that positions in the text are also valid in
+ * the document.
+ */
 const textOf = (document: Delta) =>
   document.ops.map(({ insert }) => (typeof insert === 'string' ? insert : '\ufffc')).join('')
 

@@ -1,8 +1,8 @@
-/** The newest release that the app's maker has announced. */
+/** The newest release of the app that its maker has announced. */
 export interface AppVersionInfo {
-  /** Build number, or 0 if it is unknown. */
+  /** Build number of the release, or 0 if it is unknown. */
   readonly version: number
   readonly versionName: string
-  /** What is new in the release. */
+  /** Text that says what is new in the release. */
   readonly detail: string
 }

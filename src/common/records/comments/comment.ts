@@ -8,7 +8,10 @@ import { CommentExtra } from './comment_extra.ts'
 export const Comment = record('Comment', {
   id: text(),
   comment: text(),
-  /** Image paths, separated by commas, in comments from older app versions. New comments have an empty text. */
+  /**
+   * Paths of the comment's images, separated by commas. Only comments from older app versions have them here; in new comments
+   * this text is empty.
+   */
   image: text(),
   /** Id of the entry to which the comment belongs. */
   diary: text(),
@@ -16,7 +19,10 @@ export const Comment = record('Comment', {
   asDiary: boolean().default(false),
   createTime: integer<Instant>(),
   updateTime: integer<Instant>(),
-  /** For comments with which a time capsule was buried again: 1 for the first time, 2 for the second. Otherwise 0. */
+  /**
+   * For a comment that was written when a time capsule was buried again: 1 for the first time, 2 for the second. 0 for all
+   * other comments.
+   */
   capsuleCount: integer().default(0),
   mediaCount: integer().default(0),
   deleted: boolean().default(false),

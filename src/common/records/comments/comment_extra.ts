@@ -9,13 +9,13 @@ import {
 import { record } from '#common/records/record.ts'
 
 const fields = record('CommentExtra', {
-  /** Fields that a newer app version has written. They are stored again without changes. */
+  /** Fields of a comment that a newer app version has written. They are stored again without changes. */
   unknownFields: transient<JsonMembers>([]),
 })
 
 export type CommentExtra = ReturnType<typeof fields.of>
 
-/** Data of a comment for which there is no column. This app version doesn't read any yet. */
+/** Additional data of a comment, for which the database table has no column. This app version doesn't use any of it. */
 export const CommentExtra = {
   ...fields,
 

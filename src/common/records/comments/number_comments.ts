@@ -2,12 +2,13 @@ import type { Comment } from './comment.ts'
 
 export interface NumberedComment {
   readonly comment: Comment
-  /** Number that is shown for the comment: 1 for the oldest one. */
+  /** Number that is shown with the comment. The oldest comment of an entry has 1. */
   readonly floor: number
 }
 
 /**
- * Numbers an entry's comments by their times and returns them oldest or newest first. The numbers are the same in both orders.
+ * Numbers an entry's comments by their times and returns them oldest first or newest first. A comment has the same number in
+ * both orders.
  */
 export function numberComments(
   comments: readonly Comment[],

@@ -6,7 +6,7 @@ import type { Instant } from '#common/time/instant.ts'
 
 const fields = record('DividerTemplateModel', {
   id: text(),
-  /** The text that is inserted into an entry. */
+  /** Text of the divider, which is inserted into an entry. */
   content: text(),
   isBuiltin: boolean(),
   position: integer(),
@@ -18,14 +18,14 @@ export type DividerTemplateModel = ReturnType<typeof fields.of>
 
 const list = listOf(fields).codec
 
-/** A text that separates parts of an entry. */
+/** A divider: a text that separates parts of an entry. */
 export const DividerTemplateModel = {
   ...fields,
 
-  /** Returns the same id whenever the text is the same. */
+  /** Returns the id of a divider. Dividers with the same text have the same id. */
   idOf: (content: string): string => `divider_${md5Of(content)}`,
 
-  /** Reads a list of dividers. Those that can't be read are skipped. */
+  /** Reads a stored list of dividers. Dividers that can't be read are skipped. */
   listFromString(text: string): readonly DividerTemplateModel[] {
     const json = tryParseJson(text)
     return Array.isArray(json) ? list.fromJson(json, []) : []

@@ -1,13 +1,13 @@
 import type { CalendarDay } from '#common/time/calendar_day.ts'
 
-/** Data of one day for the calendar, the heat map and the statistics. */
+/** Summary of one day's entries for the calendar, the heat map and the statistics. */
 export interface DiaryCount {
   readonly date: CalendarDay
-  /** Number of entries. */
+  /** Number of entries on this day. */
   readonly count: number
-  /** Path of the image that represents the day, or an empty string. */
+  /** Path of the image that stands for the day in calendars, or an empty string. */
   readonly image: string
-  /** Mood that represents the day, or an empty string. */
+  /** Mood that stands for the day in calendars, or an empty string. */
   readonly emoji: string
   readonly wordCount: number
 }

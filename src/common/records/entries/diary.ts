@@ -7,46 +7,49 @@ import type { CalendarDay } from '#common/time/calendar_day.ts'
 import type { Instant } from '#common/time/instant.ts'
 import { DiaryExtra } from './diary_extra.ts'
 
-/** An entry with everything that belongs to it. */
+/** An entry with its media, comments and links to tags. */
 export const Diary = record('Diary', {
-  /** Id of the entry. Empty until it is saved for the first time. */
+  /** Id of the entry. Empty until the entry is saved for the first time. */
   id: text(),
-  /** The text: delta operations as JSON, or an empty string. */
+  /** Text of the entry: delta operations as JSON, or an empty string. */
   event: text(),
-  /** Always empty now. Older app versions stored image paths here, separated by commas. */
+  /** Always empty now. Older app versions stored the paths of the entry's images here, separated by commas. */
   image: text(),
   date: integer<CalendarDay>(),
-  /** Time of the entry: an instant of which only the time of day matters. `DiaryMapper.datetime` combines it with the day. */
+  /**
+   * Time of day of the entry. It is stored as an instant whose date doesn't matter. `DiaryMapper.datetime` combines it with the
+   * entry's day.
+   */
   time: integer<Instant>(),
   /** Mood of the entry: an emoji, the path of one of the app's own mood images, or an empty string. */
   mood: text(),
   /** Weather of the entry: the name of a `Weather`, an emoji, or an empty string. */
   weather: text(),
-  /** The place as it is shown. */
+  /** Place of the entry, as the user sees it. */
   location: text(),
   extra: nested(DiaryExtra).default(DiaryExtra.of({})),
   blur: boolean(),
-  /** 0 to 5 stars. */
+  /** Rating of the entry, from 0 to 5 stars. */
   star: real(),
   createTime: integer<Instant>(),
   updateTime: integer<Instant>(),
   wordCount: integer(),
   imageCount: integer(),
   festival: text().default(''),
-  /** Whether this is a time capsule, which can't be read before its date. */
+  /** Whether the entry is a time capsule, which can't be read before its date. */
   isCapsule: boolean().default(false),
   thoughtCount: integer().default(0),
-  /** When the entry was deleted for good. 0 for entries in the recycle bin. */
+  /** Time at which the entry was deleted for good. 0 for all other entries, including those in the recycle bin. */
   deletedTime: integer<Instant>().default(0 as Instant),
   deleted: boolean().default(false),
   medias: listOf(DiaryMedia).default([]),
   comments: listOf(Comment).default([]),
   rels: listOf(DiaryTagRel).default([]),
-  /** Id of the tag on whose page the user began this entry. */
+  /** Id of the tag whose page the user came from when they began this entry, or an empty string. */
   initEditTagId: text().default(''),
 })
 
 export type Diary = ReturnType<typeof Diary.of>
 
-/** Changes that are made without the editor: on an entry's card, or when a time capsule is buried again. */
+/** Values of an entry that can be changed without the editor: on the entry's card, or when a time capsule is buried again. */
 export type DiaryChanges = Partial<Pick<Diary, 'blur' | 'event' | 'date' | 'time'>>

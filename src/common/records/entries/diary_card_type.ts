@@ -1,6 +1,6 @@
 import { S } from '#common/texts/s.ts'
 
-/** Styles of an entry's card. The preferences store positions in this list. */
+/** Styles in which cards show entries. The preferences store positions in this list. */
 export const diaryCardTypes = [
   'card',
   'timeline',
@@ -33,13 +33,13 @@ export const DiaryCardType = {
     return titles[type] ?? S.normalCard
   },
 
-  /** Returns a hint that users should read before they choose the style, if it has one. */
+  /** Returns a hint about a card style that users should read before they choose it, or undefined if the style has none. */
   subtitle(type: DiaryCardType): string | undefined {
     if (type === 'expandedCard') return S.expandedCardCommentIndexHint
     if (type === 'magazineCard') return S.magazineCardDesc
     return type === 'newsCard' ? S.newsMagazineCardDesc : undefined
   },
 
-  /** Whether lines separate the cards, which then have no background of their own. */
+  /** Whether cards of this style are separated by lines. They then have no background of their own. */
   showSeparator: (type: DiaryCardType): boolean => type === 'newsCard' || type === 'expandedCard',
 }

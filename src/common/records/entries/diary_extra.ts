@@ -11,13 +11,13 @@ import { record } from '#common/records/record.ts'
 
 const fields = record('DiaryExtra', {
   location: nested(DiaryLocationExtra).omittable(),
-  /** Fields that a newer app version has written. They are stored again without changes. */
+  /** Fields of an entry that a newer app version has written. They are stored again without changes. */
   unknownFields: transient<JsonMembers>([]),
 })
 
 export type DiaryExtra = ReturnType<typeof fields.of>
 
-/** Data of an entry for which there is no column. */
+/** Additional data of an entry, for which the database table has no column. */
 export const DiaryExtra = {
   ...fields,
 
@@ -25,7 +25,7 @@ export const DiaryExtra = {
     const json = tryParseJson(text)
     if (!isJsonObject(json)) return fields.of({})
     return {
-      // If one value of the place is invalid, the others are still read.
+      // If one value of the entry's place is invalid, the other values are still read.
       location: isJsonObject(json.location) ? DiaryLocationExtra.fromJson(json.location, []) : null,
       unknownFields: splitJsonMembers(text).filter(([key]) => key !== 'location'),
     }

@@ -6,7 +6,10 @@ import { Diary } from './diary.ts'
 import { DiaryExtra } from './diary_extra.ts'
 
 export const DiaryPieceDataMapper = {
-  /** Returns the entry without media, comments and tag links, which are read from their own tables. */
+  /**
+   * Converts a row of the database to an entry. Media, comments and links to tags are missing, because they are read from their
+   * own tables.
+   */
   toModel: (row: DiaryPieceData): Diary => Diary.of({ ...row, extra: DiaryExtra.fromDbJson(row.extra) }),
 }
 
@@ -17,7 +20,7 @@ export const DiaryMapper = {
     thought: '',
   }),
 
-  /** Returns the instant that is shown for an entry: its day, with the time of day of `time`. */
+  /** Returns the date and time that are shown for an entry. `date` is the day; only the time of day is taken from `time`. */
   datetime({ date, time }: Pick<Diary, 'date' | 'time'>): Instant {
     const day = new Date(date)
     const clock = new Date(time)

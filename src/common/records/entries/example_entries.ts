@@ -7,7 +7,7 @@ import { aDay } from '#common/time/durations.ts'
 import type { Instant } from '#common/time/instant.ts'
 import { Diary } from './diary.ts'
 
-/** Returns an example entry, with which pages show how entries look. */
+/** Returns an example entry. Settings pages show it as a preview of how entries will look. */
 export function exampleEntry(event: string): Diary {
   const time = now()
   return Diary.of({
@@ -28,7 +28,7 @@ export function exampleEntry(event: string): Diary {
   })
 }
 
-/** Returns example entries with photos and comments. */
+/** Returns example entries with photos and comments, for previews of entry cards. */
 export function testDiaries(): readonly Diary[] {
   const body = exampleEntry(S.homeTipAppStorySimple)
   return [
@@ -37,7 +37,7 @@ export function testDiaries(): readonly Diary[] {
   ]
 }
 
-/** Returns photos for example entries. The build generates their files. */
+/** Returns photos for example entries. Their files are generated when the app is built. */
 const examples = (...numbers: number[]) =>
   numbers.map((number) =>
     DiaryMedia.of({ name: '', path: `assets/example/${number}.jpeg`, mediaType: 'image' }),

@@ -1,4 +1,4 @@
-/** Number of images and entries from today's date in earlier years. */
+/** Number of images and number of entries that have today's date in an earlier year. */
 export interface ThatDayInfo {
   readonly imgCount: number
   readonly diaryCount: number

@@ -2,12 +2,12 @@ import { integer, listOf, text } from '#common/records/field.ts'
 import { record } from '#common/records/record.ts'
 import type { Instant } from '#common/time/instant.ts'
 
-/** An entry that is pinned to the top of the home list. */
+/** An entry that is pinned to the top of the list on the home page. */
 export const PinDiary = record('PinDiary', {
   diaryId: text(),
-  /** Number of pinned entries when this one was pinned, including it. Nothing depends on it. */
+  /** Number of pinned entries at the moment when this one was pinned, including this one. The app doesn't use this value. */
   position: integer(),
-  /** When the entry was pinned. The one that was pinned last is shown first. */
+  /** Time at which the entry was pinned. The entry that was pinned last is shown first. */
   pinTime: integer<Instant>(),
 })
 

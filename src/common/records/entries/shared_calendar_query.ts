@@ -1,11 +1,13 @@
 import type { CalendarDay } from '#common/time/calendar_day.ts'
 
-/** Selects the days for a calendar that is shared as an image. `first` and `last` are included. */
+/** Says which days and entries a calendar shows that the user shares as an image. Both `first` and `last` are included. */
 export interface SharedCalendarQuery {
   readonly first: CalendarDay
   readonly last: CalendarDay
-  /** Only entries with one of these tags, or with a child of one, count. An empty list matches every entry. */
+  /**
+   * Ids of tags. Only entries with one of these tags, or with a child of one, count. If the list is empty, all entries count.
+   */
   readonly tagIds: readonly string[]
-  /** Whether a day's mood and image are taken from its newest entries first, or else from its oldest. */
+  /** Whether a day's mood and image come from its newest entries if possible. Otherwise they come from its oldest ones. */
   readonly newestFirst: boolean
 }

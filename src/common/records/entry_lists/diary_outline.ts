@@ -2,12 +2,12 @@ import type { Diary } from '#common/records/entries/diary.ts'
 import type { Instant } from '#common/time/instant.ts'
 
 /**
- * What a list must know of an entry before drawing it: its position in the list, and how large it will be. Ten thousand of
- * these can be sent to the page quickly, ten thousand whole entries can't.
+ * The few values of an entry that a list needs before it draws the entry, to find its position and estimate its height. The
+ * core can quickly send ten thousand of these to the page, but not ten thousand whole entries.
  */
 export interface DiaryOutline
   extends Pick<Diary, 'id' | 'date' | 'time' | 'star' | 'wordCount' | 'imageCount' | 'isCapsule'> {
-  /** Time of the latest comment, or 0 without comments. */
+  /** Time of the entry's latest comment, or 0 if it has no comments. */
   readonly commentTime: Instant
 }
 

@@ -2,13 +2,13 @@ import { groupBy } from '#common/collections/group_by.ts'
 import { CalendarDay } from '#common/time/calendar_day.ts'
 import type { DiaryOutline } from './diary_outline.ts'
 
-/** One day of a list that shows the same date in several years. */
+/** One day with its entries, in a list that shows the same date in several years. */
 export interface DayWithEntries {
   readonly date: CalendarDay
   readonly diaries: readonly DiaryOutline[]
 }
 
-/** Groups entries by day. The days, and the entries of each day, are newest first or oldest first. */
+/** Groups entries by day. Both the days and the entries within each day are sorted, newest first or oldest first. */
 export function groupEntriesByDay(
   diaries: readonly DiaryOutline[],
   newestFirst: boolean,
@@ -19,7 +19,7 @@ export function groupEntriesByDay(
     .sort((a, b) => direction * (a.date - b.date))
 }
 
-/** Returns the same date in each year from `first` to `last`, with those of the given entries that belong to it. */
+/** Returns the same date in each year from `first` to `last`, each with its entries from the given list. */
 export function sameDateInYears(
   day: CalendarDay,
   { first, last }: { readonly first: number; readonly last: number },
@@ -33,7 +33,7 @@ export function sameDateInYears(
   const writtenDays = new Set(written.map(({ date }) => date))
   const empty: DayWithEntries[] = []
   for (let year = first; year <= last; year++) {
-    // In a year without 29 February, this is 1 March.
+    // In a year without 29 February, `CalendarDay.of` returns 1 March instead.
     const dateInYear = CalendarDay.of(year, date.getUTCMonth() + 1, date.getUTCDate())
     if (!writtenDays.has(dateInYear)) empty.push({ date: dateInYear, diaries: [] })
   }

@@ -1,16 +1,19 @@
 import type { Diary } from '#common/records/entries/diary.ts'
 import type { CalendarDay } from '#common/time/calendar_day.ts'
 
-/** The values that determine an entry's position in the timeline. */
+/** Values that determine an entry's position in the timeline, the list of all entries by time. */
 export type TimelineCursor = Pick<Diary, 'date' | 'time' | 'id'>
 
-/** Number of entries in one page of the timeline. */
+/** Number of entries that the timeline loads at a time. */
 export const timelinePageSize = 50
 
-/** Selects the entries for a list of the home page. */
+/** Says which entries a list on the home page shows. */
 export type OutlineQuery =
   | { readonly of: 'day' | 'month and day'; readonly day: CalendarDay }
-  /** The timeline, which is loaded page by page. `after` is the last entry of the page before. */
+  /**
+   * The timeline of all entries, which is loaded in parts. `after` is the last entry of the part before, or null for the first
+   * part.
+   */
   | {
       readonly of: 'timeline'
       readonly newestFirst: boolean
@@ -20,5 +23,5 @@ export type OutlineQuery =
   | { readonly of: 'this day'; readonly withThisYear: boolean }
   | { readonly of: 'capsules' | 'commented' | 'starred' | 'untagged' }
   | { readonly of: 'tag'; readonly id: string }
-  /** The entries with these ids, except deleted ones. */
+  /** The entries with these ids. Deleted entries are left out. */
   | { readonly of: 'these'; readonly ids: readonly string[] }

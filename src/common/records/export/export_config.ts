@@ -1,17 +1,20 @@
 import type { MarkdownFlavour } from '#common/markdown/media_line.ts'
 import type { CalendarDay } from '#common/time/calendar_day.ts'
 
-/** How a Markdown export splits entries into files. */
+/** Ways in which a Markdown export can split entries into files: one for all entries, or one for each year, month or day. */
 export const exportFileTypes = ['all', 'oneYearOneFile', 'oneMonthOneFile', 'oneDayOneFile'] as const
 export type ExportFileType = (typeof exportFileTypes)[number]
 
-/** Which entries an export contains, and in which order. */
+/** Says which entries an export contains, and in which order. */
 export interface ExportSelection {
-  /** Both days are included. */
+  /** First day of the export. The export includes this day and `endDate`. */
   readonly startDate: CalendarDay
   readonly endDate: CalendarDay
   readonly orderDesc: boolean
-  /** An entry must have one of these tags, or a child of one. An empty list matches every entry. */
+  /**
+   * Ids of tags. An exported entry must have one of these tags, or a child of one. If the list is empty, all entries are
+   * exported.
+   */
   readonly filterTagIds: readonly string[]
 }
 

@@ -16,15 +16,15 @@ const orderFields: Partial<Record<number, OrderField>> = {
 }
 
 /**
- * Returns the field that stores the order of a list which can only be sorted newest or oldest first. Returns null for other
- * lists.
+ * Returns the field of the home page's settings that says whether a list is sorted newest or oldest first. Returns null for
+ * lists without such a field.
  */
 export const orderFieldOf = (mode: HomeDiaryType): OrderField | null =>
   HomeDiaryType.isTag(mode) ? 'tagDiaryOrder' : (orderFields[mode.type] ?? null)
 
 interface Order {
   readonly newestFirst: boolean
-  /** Value by which entries are sorted first, the smallest first. Entries with the same value are sorted by time. */
+  /** Returns a value by which entries are sorted first, the smallest first. Entries with the same value are sorted by time. */
   readonly rank?: (diary: DiaryOutline) => number
 }
 
@@ -35,7 +35,10 @@ const starOrders: Readonly<Record<AppStarDiaryOrder, Order>> = {
   byStarCountDesc: { newestFirst: true, rank: ({ star }) => -star },
 }
 
-/** Puts an entry last if its only comment has just been deleted, in both orders. */
+/**
+ * Returns the value by which an entry is sorted in a list by comment time. An entry whose only comment has just been deleted
+ * comes last in both orders.
+ */
 const lastIfUncommented = (commentTime: number, rank: number) => (commentTime === 0 ? Number.MAX_VALUE : rank)
 
 const commentOrders: Readonly<Record<AppCommentDiaryOrder, Order>> = {

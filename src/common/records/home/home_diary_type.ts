@@ -4,25 +4,25 @@ import { record } from '#common/records/record.ts'
 import { S } from '#common/texts/s.ts'
 import type { CalendarDay } from '#common/time/calendar_day.ts'
 
-/** What the home page can list. These numbers are stored. */
+/** Lists of entries that the home page can show. The settings store these numbers. */
 export const HomeEntryFilter = {
-  /** The entries of one day. */
+  /** The list of the entries of one day, which is selected in the calendar. */
   calendar: 1,
   all: 2,
-  /** The entries of today's month and day in all years. */
+  /** The list of all entries that have today's month and day, from all years. */
   thisDayThatYear: 3,
   capsules: 4,
   commented: 5,
   starred: 6,
   untagged: 7,
-  /** The entries of the selected month and day over several years. */
+  /** The list of entries with the month and day that are selected in the calendar, over several years. */
   calendarFive: 8,
   tag: 11,
 } as const
 
 export type HomeEntryFilter = (typeof HomeEntryFilter)[keyof typeof HomeEntryFilter]
 
-/** A day as an ISO text, such as "2024-05-06T00:00:00.000Z". */
+/** Converts a day to an ISO text such as "2024-05-06T00:00:00.000Z", and back. */
 const isoDay: Codec<CalendarDay> = {
   fromJson(json) {
     const day = typeof json === 'string' ? new Date(json).setUTCHours(0, 0, 0, 0) : Number.NaN
@@ -34,9 +34,9 @@ const isoDay: Codec<CalendarDay> = {
 
 const fields = record('HomeDiaryType', {
   type: integer<HomeEntryFilter>(),
-  /** Id of the tag. Empty in every other mode. */
+  /** Id of the tag whose entries are listed. Empty for every other list. */
   id: text().default(''),
-  /** Only for a tag: whether the list is limited to the entries of `calendarDate`. */
+  /** Whether the list of a tag only shows the entries of the day `calendarDate`. */
   filterCalendar: boolean().default(false),
   calendarDate: nested(isoDay).nullable(),
 })
@@ -46,7 +46,7 @@ export type HomeDiaryType = ReturnType<typeof fields.of>
 const isMode = (mode: HomeDiaryType, ...names: (keyof typeof HomeEntryFilter)[]): boolean =>
   names.some((name) => isDeepEqual(mode, HomeDiaryType.valueOf(HomeEntryFilter[name])))
 
-/** Selects which entries the home page lists. */
+/** Says which entries the home page lists. */
 export const HomeDiaryType = {
   ...fields,
   valueOf: (type: HomeEntryFilter): HomeDiaryType => fields.of({ type }),
@@ -64,7 +64,7 @@ export const HomeDiaryType = {
   notShowPinDiaries: (mode: HomeDiaryType): boolean =>
     isMode(mode, 'thisDayThatYear', 'capsules', 'commented', 'starred', 'untagged', 'calendarFive'),
 
-  /** Returns the title of a list. It is empty for a tag, which has a name of its own. */
+  /** Returns the title of a list on the home page. It is empty for the list of a tag, where the tag's own name is shown. */
   title(mode: HomeDiaryType): string {
     const titles: Record<HomeEntryFilter, string> = {
       [HomeEntryFilter.calendar]: S.calendarCellStyleCalendar,

@@ -7,7 +7,7 @@ export const StarDiaryConfig = record('StarDiaryConfig', {
   order: oneOf(appStarDiaryOrders).default('byStarCount'),
   starFilter: oneOf(['all', 'starCount']).default('all'),
   star: real().default(0),
-  /** How the filter compares an entry's stars with `star`: -1 for fewer, 0 for equal, 1 for more. */
+  /** How the number of an entry's stars must compare with `star`: -1 for fewer, 0 for the same number, 1 for more. */
   starOp: integer().default(0),
 })
 
@@ -15,7 +15,7 @@ export type StarDiaryConfig = ReturnType<typeof StarDiaryConfig.of>
 
 const order = () => oneOf(appDiaryOrders).default('byTimeToPast')
 
-/** What the home page lists, and the order of each list. */
+/** Settings of the home page: which entries it lists, and the order of each list. */
 export const HomePageConfig = record('HomePageConfig', {
   homeDiaryType: nested(HomeDiaryType).default(HomeDiaryType.valueOf(HomeEntryFilter.calendar)),
   starDiaryConfig: nested(StarDiaryConfig).default(StarDiaryConfig.of({})),

@@ -1,11 +1,11 @@
-/** Orders for a list of entries: newest first, and oldest first. */
+/** Orders for a list of entries: newest first (`byTimeToPast`) or oldest first (`byTimeToNow`). */
 export const appDiaryOrders = ['byTimeToPast', 'byTimeToNow'] as const
 
 export type AppDiaryOrder = (typeof appDiaryOrders)[number]
 
 /**
- * Orders for a list of commented entries: by the time of the entry or of the comment, newest first (`ToPast`) or oldest first
- * (`ToNow`).
+ * Orders for a list of entries with comments: by the time of the entry or of its latest comment, newest first (`ToPast`) or
+ * oldest first (`ToNow`).
  */
 export const appCommentDiaryOrders = [
   'byDiaryTimeToPast',
@@ -16,7 +16,7 @@ export const appCommentDiaryOrders = [
 
 export type AppCommentDiaryOrder = (typeof appCommentDiaryOrders)[number]
 
-/** Orders for a list of starred entries. The last two sort by the number of stars, fewest first and most first. */
+/** Orders for a list of entries with stars: newest first, oldest first, fewest stars first, most stars first. */
 export const appStarDiaryOrders = [
   'byDiaryTimeToPast',
   'byDiaryTimeToNow',

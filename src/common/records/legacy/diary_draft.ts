@@ -4,7 +4,7 @@ import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { record } from '#common/records/record.ts'
 import { Tag } from '#common/records/tags/tag.ts'
 
-/** An unsaved entry that an older app version has stored. */
+/** An unsaved entry in the form in which older app versions stored it. */
 export const DiaryDraft = record('DiaryDraft', {
   diary: nested(Diary),
   tags: listOf(Tag),

@@ -1,13 +1,13 @@
 import { integer, oneOf, text } from '#common/records/field.ts'
 import { record } from '#common/records/record.ts'
 
-/** A link that an entry's text shows as a card. The embed contains this record as JSON text. */
+/** A link that an entry's text shows as a card. The text contains this record as JSON. */
 export const SuperLinkData = record('SuperLinkData', {
-  /** The link as the user has entered it. */
+  /** Web address of the link, as the user has entered it. */
   url: text(),
   type: oneOf(['web', 'music', 'book']).default('web'),
   title: text().nullable(),
-  /** The artist of a song, the author of a book, or the description of a web page. */
+  /** Artist of a song, author of a book, or description of a web page. */
   description: text().nullable(),
   faviconUrl: text().nullable(),
   coverUrl: text().nullable(),
@@ -15,7 +15,7 @@ export const SuperLinkData = record('SuperLinkData', {
   /** Duration of a song in whole seconds. */
   duration: integer().nullable(),
   lyrics: text().nullable(),
-  /** Colour of the card as 0xAARRGGBB, taken from the cover. */
+  /** Colour of the link card as 0xAARRGGBB, taken from the cover image. */
   primaryColor: integer().nullable(),
   rating: text().nullable(),
   platformName: text().nullable(),

@@ -1,13 +1,13 @@
 import { toValidBody } from '#common/body/to_valid_body.ts'
 
-/** A template that another user has published. */
+/** A template for entries that another user has published. */
 export interface MarketTemplate {
   readonly uid: string
   readonly name: string
   readonly author: string
   /** Text of the template: delta operations as JSON, like an entry's body. */
   readonly content: string
-  /** 1 if the template is approved, 0 if it still has to be reviewed. */
+  /** Whether the template has been approved: 1 if it has, 0 if it still has to be reviewed. */
   readonly status: number
   readonly email: string
   readonly createdAt: string
@@ -21,7 +21,10 @@ const textOf = (value: unknown): string =>
       : String(value)
 
 export const MarketTemplate = {
-  /** Never fails. Values of a wrong type are converted, and missing ones become empty. */
+  /**
+   * Converts a template from the server's JSON. Never fails: values of a wrong type are converted, and missing ones become
+   * empty.
+   */
   fromJson(json: Readonly<Record<string, unknown>>): MarketTemplate {
     const status = textOf(json.status)
     return {

@@ -6,7 +6,7 @@ export const MarketTheme = record('MarketTheme', {
   uid: text().default(''),
   name: text().default(''),
   author: text().default(''),
-  /** A link that contains the whole theme. */
+  /** Link that contains the whole theme. */
   content: text().default(''),
   source: text().default(''),
   created_at: text().default(''),
@@ -14,6 +14,6 @@ export const MarketTheme = record('MarketTheme', {
 
 export type MarketTheme = ReturnType<typeof MarketTheme.of>
 
-/** Lists of themes on the server, with the numbers that it uses for them. */
+/** Lists of themes that the maker's server offers, each with the number that the server uses for it. */
 export const marketThemeLists = { all: 0, recommended: 1, recent: 2, review: 3 } as const
 export type MarketThemeList = keyof typeof marketThemeLists

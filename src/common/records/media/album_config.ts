@@ -1,11 +1,11 @@
 import { boolean } from '#common/records/field.ts'
 import { record } from '#common/records/record.ts'
 
-/** Settings of the album's two layouts. */
+/** Settings for the album's two layouts, list and grid. */
 export const AlbumConfigEntity = record('AlbumConfigEntity', {
-  /** In the list layout: whether date and text are shown below each image. */
+  /** Whether the album's list layout shows date and text below each image. */
   showDateAndEvent: boolean().default(true),
-  /** In the grid layout: whether images are grouped by day, or else by month. */
+  /** Whether the album's grid layout groups images by day. Otherwise it groups them by month. */
   showAsDay: boolean().default(true),
 })
 

@@ -1,15 +1,18 @@
 import { boolean, integer, real, text } from '#common/records/field.ts'
 import { record } from '#common/records/record.ts'
 
-/** Size of an image, and data about the video in a live photo. */
+/** Additional data of an entry's media: the size of an image, and details about the video in a live photo. */
 export const DiaryMediaExtra = record('DiaryMediaExtra', {
-  /** The name under which the file is to be stored. The entry's text refers to the file by this name. */
+  /** Name under which the media's file is to be stored. The entry's text refers to the media by this name. */
   name: text().default(''),
-  /** Whether the media is shown in the entry's text instead of in the strip below. */
+  /** Whether the media is shown in the entry's text. Otherwise it is shown in the strip below the text. */
   isInDiary: boolean().default(false),
   width: real().default(0),
   height: real().default(0),
-  /** -1 in this and the next three fields means that the file hasn't been examined yet. 0 is a result. */
+  /**
+   * Kind of live photo. Here and in the next three fields, -1 means that the file hasn't been examined yet; 0 is the result of
+   * an examination.
+   */
   livePhotoType: integer().default(-1),
   livePhotoVersion: integer().default(-1),
   livePhotoVideoOffset: integer().default(-1),

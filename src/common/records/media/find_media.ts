@@ -1,10 +1,13 @@
 import { fileNameOf } from '#common/files/file_name_of.ts'
 import type { DiaryMedia } from './diary_media.ts'
 
-/** Returns the key by which an entry's text refers to its media, or an empty string if there is none. */
+/** Returns the key by which an entry's text refers to a photo or other media, or an empty string if the media has no key. */
 export const mediaKeyOf = ({ extraInfo }: DiaryMedia): string => extraInfo?.name ?? ''
 
-/** Returns the media to which a key in the text refers. Older media have no key and are found by their path or file name. */
+/**
+ * Returns the photo or other media to which a key in an entry's text refers. Older media have no key and are found by their
+ * path or file name.
+ */
 export function findMedia(medias: readonly DiaryMedia[], key: string): DiaryMedia | undefined {
   if (key === '') return undefined
   return (
@@ -14,7 +17,7 @@ export function findMedia(medias: readonly DiaryMedia[], key: string): DiaryMedi
   )
 }
 
-/** Whether two values describe the same media of an entry, even if a save has changed something about it. */
+/** Whether two values describe the same photo or other media of an entry, even if a save has changed some of its data. */
 export function isSameMedia(a: DiaryMedia, b: DiaryMedia): boolean {
   const [key, other] = [mediaKeyOf(a), mediaKeyOf(b)]
   return key === '' || other === '' ? a.path === b.path : key === other

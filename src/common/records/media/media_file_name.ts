@@ -5,8 +5,8 @@ import type { Instant } from '#common/time/instant.ts'
 let count = 0
 
 /**
- * Returns the name under which a picked file is stored, and by which the entry's text refers to it:
- * 2024_5_6_Pixel7_1714000000003.jpg. Device, time and counter keep names different on all devices of a user.
+ * Returns the name under which a picked file is stored, such as 2024_5_6_Pixel7_1714000000003.jpg. The entry's text refers to
+ * the file by this name. Device, time and counter keep names different on all devices of a user.
  */
 export function createMediaFileName(deviceModel: string, path: string, time: Instant): string {
   const [suffix = ''] = /\.[^./\\]+$/.exec(path) ?? []
@@ -14,5 +14,5 @@ export function createMediaFileName(deviceModel: string, path: string, time: Ins
   return parts.filter(Boolean).join('_')
 }
 
-/** Whether a file name has the form that `createMediaFileName` gives it. */
+/** Whether a file name has the form of the names that `createMediaFileName` returns. */
 export const isMediaFileName = (name: string): boolean => /^\d{4}_\d+_\d+_(.+_)?\d{13}\b/.test(name)

@@ -3,15 +3,18 @@ import { S } from '#common/texts/s.ts'
 
 type Named = keyof typeof allTexts & `mood_${string}`
 
-/** A mood is an emoji or the path of one of the app's own images. An empty string is neither. */
+/**
+ * Functions for moods. A mood is an emoji or the path of one of the app's own images. An empty string means that there is no
+ * mood.
+ */
 export const DiaryMood = {
   isAssetsEmoji: (mood: string): boolean => mood.startsWith('assets'),
 
   isEmoji: (mood: string): boolean => mood !== '' && !DiaryMood.isAssetsEmoji(mood),
 
   /**
-   * Returns a mood's name for screen readers: "assets/images/o_big_smile.png" is "big smile". Images of newer app versions are
-   * named after their files.
+   * Returns the name of a mood for screen readers: that of "assets/images/o_big_smile.png" is "big smile". An image from a
+   * newer app version is named after its file.
    */
   nameOf(mood: string): string {
     const name = /\/[go]_(\w+)\.png$/.exec(mood)?.[1]

@@ -1,6 +1,6 @@
-// The app's own mood images, in the order in which they are offered. Entries store these paths.
+// Paths of the app's own mood images, in the order in which they are offered. Entries store these paths.
 
-/** Images of the green comma. */
+/** Mood images that show a green comma. */
 export const VomoEmoji = {
   wuLeyanwangwang: 'assets/images/g_wu_leyanwangwang.png',
   bixin: 'assets/images/g_g_bixin.png',
@@ -38,7 +38,7 @@ export const VomoEmoji = {
   xieYan: 'assets/images/g_xie_yan.png',
 } as const
 
-/** Images of the maple leaf. */
+/** Mood images that show a maple leaf. */
 export const VomoMapleEmoji = {
   wuBigSmile: 'assets/images/o_wu_big_smile.png',
   wuLa: 'assets/images/o_wu_la.png',

@@ -1,6 +1,6 @@
 import type { Instant } from '#common/time/instant.ts'
 
-/** Direction of a transfer, as seen from this device. */
+/** Direction of a transfer between two devices, as seen from this device: `pull` receives data, `push` sends it. */
 export type LocalNetworkSyncType = 'pull' | 'push' | 'pullAndPush'
 
 /** Another device in the local network that can be reached now. */
@@ -8,22 +8,22 @@ export interface NetworkDevice {
   readonly name: string
   readonly ip: string
   readonly port: number
-  /** Id of the device. It changes each time the app is started there. */
+  /** Id of the other device. The id changes each time the app is started there. */
   readonly deviceId: string
 }
 
-/** Whether other devices can find this one. */
+/** State of the server by which other devices in the local network can find this device. */
 export interface ServerStatus {
-  /** Name under which others see this device. */
+  /** Name under which other devices see this device. */
   readonly name: string
   readonly isRunning: boolean
-  /** Whether this device receives the search messages of others. */
+  /** Whether this device receives the messages by which other devices search for it. */
   readonly isUdpRunning: boolean
-  /** Whether this device accepts requests to its address. */
+  /** Whether this device accepts requests from other devices. */
   readonly isHttpRunning: boolean
-  /** Address of this device, or null without a network. */
+  /** IP address of this device, or null if it has no network. */
   readonly ip: string | null
-  /** Why others can't find this device, as one line for the user, or null. */
+  /** Why other devices can't find this device, as one line for the user. Null if there is no problem. */
   readonly problem: string | null
 }
 
@@ -32,22 +32,24 @@ export interface DeviceDiscoveryStatus {
   readonly discoveredDevices: readonly NetworkDevice[]
 }
 
-/** State of the latest attempt to pair. */
+/** State of the latest attempt to pair this device with another one. */
 export interface LocalNetworkPairingStatus {
   readonly step: 'none' | 'pairing' | 'succeeded' | 'failed'
   /** State of the pairing as one line for the user, in their language. */
   readonly statusMessage: string | null
-  /** Name of the device to which this one has sent a request. */
+  /** Name of the device to which this device has sent a pairing request. */
   readonly targetDeviceName: string | null
-  /** Name of the other device, whichever side has sent the request. */
+  /** Name of the other device in the pairing, whichever side has sent the request. */
   readonly pairingDevice: string | null
-  /** Address of the other device. Several devices can have the same name. */
+  /** IP address of the other device in the pairing. Its name isn't enough, because several devices can have the same name. */
   readonly pairingIp: string | null
-  /** Six digits that the other device shows too, as long as the users can compare them. Null if it can't show any. */
+  /**
+   * Six digits that the other device shows too, as long as the users can compare them. Null if the other device can't show any.
+   */
   readonly digits: string | null
   /**
-   * Whether a device that can't show digits has accepted the request of this one. It may be a stranger's device with the same
-   * name, so the user must confirm that they have accepted there.
+   * Whether the pairing request of this device was accepted by a device that can't show digits. It may be a stranger's device
+   * with the same name, so the user must confirm that they have accepted the request there.
    */
   readonly isUnverified: boolean
 }
@@ -57,28 +59,33 @@ export interface ReceivedPairingRequest {
   readonly requestId: string
   readonly name: string
   readonly ip: string
-  /** Six digits that the other device shows too. Null if it can't show any. */
+  /**
+   * Six digits that the other device shows too, so that the users can compare them. Null if the other device can't show any.
+   */
   readonly digits: string | null
-  /** The request expires at this time. */
+  /** Time at which the pairing request expires. */
   readonly until: Instant
 }
 
-/** A running transfer of the diary between two devices. */
+/** A running transfer of the diary between this device and another one. */
 export interface LocalNetworkTransfer {
-  /** `push` if the other device receives the diary of this one. */
+  /**
+   * Direction of the transfer: `push` if the other device receives the diary of this device, `pull` if this device receives the
+   * other's.
+   */
   readonly type: 'pull' | 'push'
-  /** Name of the other device. */
+  /** Name of the other device in the transfer. */
   readonly otherDevice: string
-  /** Speed of the transfer, such as "4.6 MB/s". Empty while nothing arrives. */
+  /** Speed of the transfer, such as "4.6 MB/s". Empty while no data arrives. */
   readonly speed: string
 }
 
-/** Everything that pages show about devices in the local network. */
+/** Everything that pages show about this device and other devices in the local network. */
 export interface LocalNetworkStatus {
   readonly server: ServerStatus
   readonly discovery: DeviceDiscoveryStatus
   readonly pairing: LocalNetworkPairingStatus
-  /** Pairing requests from other devices. The user answers them in this order. */
+  /** Pairing requests from other devices, in the order in which the user answers them. */
   readonly requests: readonly ReceivedPairingRequest[]
   readonly transfer: LocalNetworkTransfer | null
 }

@@ -4,7 +4,10 @@ import { record } from '#common/records/record.ts'
 import type { Instant } from '#common/time/instant.ts'
 
 const fields = record('DiaryLocationExtra', {
-  /** "manual" for a place that was typed, "auto" for the position of the device, or the name of another source. */
+  /**
+   * Where the data of the place comes from: "manual" if the user typed it, "auto" for the position of the device, or the name
+   * of another source.
+   */
   source: text().default(''),
   latitude: real().omittable(),
   longitude: real().omittable(),
@@ -18,7 +21,7 @@ export type DiaryLocationExtra = ReturnType<typeof fields.of>
 
 const emptyLocation = fields.of({})
 
-/** Where an entry was written or a photo was taken. */
+/** The place where an entry was written or a photo was taken. */
 export const DiaryLocationExtra = {
   ...fields,
 
@@ -33,14 +36,16 @@ export const DiaryLocationExtra = {
   toDbJson: (location: DiaryLocationExtra): string =>
     DiaryLocationExtra.isEmpty(location) ? '' : fields.toJsonText(location),
 
-  /** Returns a place that the user has typed. It has no coordinates. */
+  /** Returns the record for a place that the user has typed. It has no coordinates. */
   typed: (name: string, updatedAt: Instant): DiaryLocationExtra =>
     fields.of({ source: 'manual', name, formattedAddress: name, updatedAt }),
 
   isEmpty: (location: DiaryLocationExtra): boolean =>
     Object.values(location).every((value) => value === '' || value === null),
 
-  /** Returns the name of a place, or else its address. Texts that consist of coordinates don't count. */
+  /**
+   * Returns the name of a place, or its address if it has no name. A text that only consists of coordinates counts as missing.
+   */
   readableName({ name, formattedAddress }: DiaryLocationExtra): string {
     const isReadable = (text: string) => text !== '' && !DiaryLocationExtra.looksLikeCoordinateText(text)
     return [name, formattedAddress].map(cleanLocationText).find(isReadable) ?? ''

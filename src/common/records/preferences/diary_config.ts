@@ -4,21 +4,24 @@ import { ButtonOrder } from '#common/records/legacy/button_order.ts'
 import { record } from '#common/records/record.ts'
 import { BallConfig } from './ball_config.ts'
 
-/** `commentButtonType` stores a position in this list. */
+/** When an entry's card shows its comment button. The preference `commentButtonType` stores a position in this list. */
 export const commentButtonTypes = ['alwaysShow', 'onlyExist', 'neverShow'] as const
 
-/** `editStyle` stores a position in this list. */
+/** Ways of arranging the buttons in the editor. The preference `editStyle` stores a position in this list. */
 export const richEditorStyles = ['grid', 'horList'] as const
 export type RichEditorStyle = (typeof richEditorStyles)[number]
 
-/** The app's own image picker, and that of the device. `imagePickerStyle` stores a position in this list. */
+/** The app's own image picker and that of the device. The preference `imagePickerStyle` stores a position in this list. */
 export const imagePickerStyles = ['wechat', 'system'] as const
 export type ImagePickerStyle = (typeof imagePickerStyles)[number]
 
 const imageStyles = ['calvorin', 'grid'] as const
 export type ImageStyle = (typeof imageStyles)[number]
 
-/** The user's preferences. Fields marked as unused are no longer read. They keep what an older app version has stored. */
+/**
+ * The user's preferences. Fields marked as unused are no longer read. They keep the values that an older app version has
+ * stored.
+ */
 export const DiaryConfig = record('DiaryConfig', {
   twentyFour: boolean().default(true),
   showTime: boolean().default(true),
@@ -26,11 +29,11 @@ export const DiaryConfig = record('DiaryConfig', {
   showWeather: boolean().default(true), // unused
   showTag: boolean().default(true),
   showTimeLine: boolean().default(true), // unused
-  /** Whether the newest entry comes first in the list of a day and in the five-year view. */
+  /** Whether the newest entry comes first in the list of a day and in the five-year view. Otherwise the oldest does. */
   showTimeLineDesc: boolean().default(true),
   readClipboard: boolean().default(false),
   showWordCount: boolean().default(true),
-  /** A position in `commentButtonTypes`. */
+  /** When cards show the comment button, as a position in `commentButtonTypes`. */
   commentButtonType: integer().default(0),
   showMoreButton: boolean().default(true),
   saveDraft: boolean().default(true), // unused
@@ -42,7 +45,10 @@ export const DiaryConfig = record('DiaryConfig', {
   tagManageOrder: integer().default(0), // unused
   tagSelectorOrder: integer().default(0), // unused
   addReviewToHome: boolean().default(true), // unused
-  /** This and the next fields: whether the feature is on the home page, or else in the side drawer. */
+  /**
+   * Whether the button for statistics is on the home page. Otherwise it is in the side drawer. The next fields say the same for
+   * other features.
+   */
   addStatisticsToHome: boolean().default(true),
   addAlbumToHome: boolean().default(true),
   addTagToHome: boolean().default(true), // unused
@@ -51,66 +57,72 @@ export const DiaryConfig = record('DiaryConfig', {
   homeRefresh: boolean().default(true), // unused
   homeLoadMore: boolean().default(true), // unused
   clickDiaryToEdit: boolean().default(true), // unused
-  /** Whether the oldest comment comes first. */
+  /** Whether the oldest comment of an entry comes first. Otherwise the newest does. */
   commentOrderByTimeLine: boolean().default(false),
-  /** Whether a Today button is shown when another day is selected. */
+  /** Whether the home page shows a Today button while another day is selected. */
   showNowButton: boolean().default(true),
-  /** Whether the Today button is also shown while the home page lists something else than `defaultHomePageType`. */
+  /** Whether the home page also shows the Today button while it lists something else than `defaultHomePageType`. */
   fixNowButton: boolean().default(true),
   showThatDay: boolean().default(true),
-  /** Whether the sync button is shown even if sync is off. */
+  /** Whether the home page shows the sync button even if no sync service is on. */
   showSyncButton: boolean().default(true),
   normalWeather: boolean().default(true),
-  /** Whether a tap on a card opens the entry for reading instead of editing. */
+  /** Whether a tap on an entry's card opens the entry for reading. Otherwise it opens the editor. */
   showDiaryDetail: boolean().default(false),
   simpleDiaryEvent: boolean().default(false),
   emojiWeather: boolean().default(false),
   showFestival: boolean().default(true),
-  /** The user's own weathers: emoji, separated by commas. */
+  /** Emoji that the user has chosen as weathers, separated by commas. */
   emojiWeathers: text().default(''),
-  /** A position in `diaryCardTypes`. */
+  /** Style of the cards that show entries, as a position in `diaryCardTypes`. */
   cardType: integer().default(0),
   buttonBgColor: integer().default(0), // unused
   useMapleEmoji: boolean().default(true), // unused
   useCalvorinEmoji: boolean().default(true), // unused
   useEmoji: boolean().default(true), // unused
   useLinkImage: boolean().default(true),
-  /** Whether a second-level tag is shown with the name of its parent. */
+  /** Whether a tag of the second level is shown with the name of its parent. */
   showFirstLevelTag: boolean().default(true),
   showArchivedInManage: boolean().default(true), // unused
   showArchivedInOthers: boolean().default(false),
-  /** A position in `richEditorStyles`. */
+  /** Arrangement of the buttons in the editor, as a position in `richEditorStyles`. */
   editStyle: integer().default(0),
   showCommentFollowDiary: boolean().default(true),
   showCommentDefaultExpand: boolean().default(true), // unused
   agreePrivacy: boolean().default(false),
-  /** Whether comments are shown as a timeline, or else as threads. */
+  /** Whether comments are shown as a timeline. Otherwise they are shown as threads. */
   timeLineComment: boolean().default(true),
-  /** Whether the short text of `simpleDiaryEvent` keeps its formats. */
+  /** Whether an entry's text keeps its formats where the preference `simpleDiaryEvent` shortens it. */
   foldDiaryWithStyle: boolean().default(false),
-  /** Whether the editor asks by itself to use the time and place of a photo. */
+  /** Whether the editor asks by itself if the entry should get the time and place of an added photo. */
   autoAlertImageTimes: boolean().default(false),
-  /** Whether images are made smaller for good before they are added. */
+  /** Whether images are permanently made smaller before they are added to an entry. */
   compressImage: boolean().default(false),
-  /** Whether a new entry gets the day that is selected in the calendar. */
+  /** Whether a new entry gets the day that is selected in the calendar. Otherwise it gets today's date. */
   isBuLuMode: boolean().default(true),
-  /** Whether images are shown from smaller copies. */
+  /** Whether the app shows smaller copies of images instead of the originals, to load them faster. */
   useCompressImage: boolean().default(true),
   vibrate: boolean().default(true),
-  /** A position in `imagePickerStyles`. */
+  /** Image picker that the app uses, as a position in `imagePickerStyles`. */
   imagePickerStyle: integer().default(0),
   editBackButtonFunction: integer().default(0), // unused
-  /** When the user was last asked: an instant, 0 for never, or `neverAskAgainTime`. The next field has the same form. */
+  /**
+   * Time at which the user was last asked to rate the app: an instant, 0 for never, or `neverAskAgainTime`. The next field has
+   * the same form, for another question.
+   */
   lastRequestReviewTime: integer().default(0),
   lastRequestUseCompressImageTime: integer().default(0),
-  /** Year of the annual report that was shown last, or 0 if none was shown yet. */
+  /** Year of the annual report that was shown last, or 0 if none has been shown yet. */
   annualReportShownYear: integer().default(0),
   imageStyle: oneOf(imageStyles).default('calvorin'),
   editButtonOrder: listOf(ButtonOrder).default([]), // unused
   openWebInApp: boolean().default(true), // unused
-  /** What the home page lists after a tap on the Today button. */
+  /** List that the home page shows after a tap on the Today button. */
   defaultHomePageType: integer<HomeEntryFilter>().default(HomeEntryFilter.calendar),
-  /** First year of the five-year view, or 0 until the user chooses one. The next field is the last year, in the same form. */
+  /**
+   * First year of the five-year view, or 0 until the app sets it at its first start. The next field is the last year, in the
+   * same form.
+   */
   fiveYearStartYear: integer().default(0),
   fiveYearEndYear: integer().default(0),
   showCurrentYearInThisDayThatYear: boolean().default(true),

@@ -1,7 +1,10 @@
 import { boolean, integer, listOf, oneOf } from '#common/records/field.ts'
 import { record } from '#common/records/record.ts'
 
-/** Buttons that change the text. Add new ones at the end, because "editor_order" stores positions in this list. */
+/**
+ * Buttons of the editor that change the text. Add new ones at the end, because the setting "editor_order" stores positions in
+ * this list.
+ */
 export const richTextButtonIds = [
   'date',
   'time',
@@ -32,7 +35,7 @@ export const richTextButtonIds = [
 
 export type RichTextButtonId = (typeof richTextButtonIds)[number]
 
-/** Buttons that add something to an entry, in their default order. */
+/** Buttons of the editor that add something to an entry, in their default order. */
 export const functionButtonIds = [
   'fontStyle',
   'tag',
@@ -50,7 +53,7 @@ export const functionButtonIds = [
 
 export type FunctionButtonId = (typeof functionButtonIds)[number]
 
-/** Order and visibility of the editor's buttons. Buttons that a stored order lacks aren't shown. */
+/** Defines a record for the order and visibility of the editor's buttons. Buttons that a stored order lacks aren't shown. */
 function buttonConfig<const Id extends string>(ids: readonly Id[]) {
   const order = record('EditButtonOrder', { id: oneOf(ids), visible: boolean().default(true) })
   const orders = ids.map((id) => order.of({ id, visible: id !== 'livePhoto' }))

@@ -4,16 +4,22 @@ import { record } from '#common/records/record.ts'
 export const defaultMoodEmojis =
   '😃,😍,😒,😳,😁,😘,😉,😠,😞,😥,😭,😝,😡,😣,😔,😄,😷,😚,😓,😂,😊,😢,😜,😨,😰,😲,😏,😱,😪,😖,😌,👿,👻,🎅,👧,👦,👩,👨,🐶,🐱,👍,👎,👊,✊,✌,💪,👏,👈,👆,👉,👇,👌'
 
-/** The app lock, and the user's own lists of moods and places. */
+/** Settings of the app lock, and the user's own lists of moods and places. */
 export const ProConfig = record('ProConfig', {
-  /** How the device itself can unlock the app: the `type` of an `AppLock`, or 0 if it can't. */
+  /**
+   * Method by which the device itself can unlock the app, such as a fingerprint: the `type` of an `AppLock`, or 0 if there is
+   * none.
+   */
   appLockType: integer().default(0),
   lockOnBackground: boolean().default(true),
-  /** Whether the device asks for its own unlocking at once, without a tap. */
+  /** Whether the lock screen asks for the device's own unlocking, such as a fingerprint, at once and without a tap. */
   autoUnlock: boolean().default(true),
-  /** The passcode as `ScreenLockHelper` stores it, or an empty string. The page only learns whether there is one. */
+  /**
+   * Passcode of the app lock in the form in which `ScreenLockHelper` stores it, or an empty string. The page only learns
+   * whether there is a passcode.
+   */
   screenLock: secret().default(''),
-  /** The user's list of moods, separated by commas. The next field contains places in the same form. */
+  /** The user's own list of moods, separated by commas. The next field contains places in the same form. */
   emojis: text().default(defaultMoodEmojis),
   locations: text().default(''),
   showAvatar: boolean().default(true),

@@ -1,2 +1,2 @@
-/** Stored instead of the time of the last request if the user doesn't want to be asked again. */
+/** Value that is stored instead of the time of the last question if the user doesn't want to be asked again. */
 export const neverAskAgainTime = -1

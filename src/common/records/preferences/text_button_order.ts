@@ -1,6 +1,9 @@
 import { type RichTextButtonId, richTextButtonIds } from './edit_button_config.ts'
 
-/** The order of the text buttons in the setting "editor_order": positions in `richTextButtonIds`, such as "5,0,24". */
+/**
+ * Reads and writes the order of the editor's text buttons. The setting "editor_order" stores it as positions in
+ * `richTextButtonIds`, such as "5,0,24".
+ */
 export const TextButtonOrder = {
   fromText: (text: string): readonly RichTextButtonId[] =>
     TextButtonOrder.complete(
@@ -10,7 +13,10 @@ export const TextButtonOrder = {
   toText: (order: readonly RichTextButtonId[]): string =>
     order.map((id) => richTextButtonIds.indexOf(id)).join(','),
 
-  /** Returns all buttons, each once. A missing one is inserted after the button that it follows by default. */
+  /**
+   * Completes an order of text buttons, so that it contains each button once. A missing button is inserted after the one that
+   * it follows by default.
+   */
   complete(buttons: readonly RichTextButtonId[]): readonly RichTextButtonId[] {
     const order = [...new Set(buttons)]
     for (const [index, id] of richTextButtonIds.entries()) {

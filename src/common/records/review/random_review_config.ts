@@ -4,17 +4,19 @@ import { Tag } from '#common/records/tags/tag.ts'
 import type { CalendarDay } from '#common/time/calendar_day.ts'
 import type { Instant } from '#common/time/instant.ts'
 
-/** Selects the entries from which the random review takes some. */
+/** Settings that say from which entries the random review chooses some. */
 export const RandomReviewConfigEntity = record('RandomReviewConfigEntity', {
-  /** `justImage` shows only images. The other values show whole entries. */
+  /** What the random review shows of an entry: only its images for `justImage`, the whole entry for the other values. */
   displayType: oneOf(['eventAndImage', 'justImage', 'justEvent']).default('eventAndImage'),
-  /** Tags by which entries are selected, with the children that they had when the user chose them. */
+  /** Tags by which entries are selected, each with the child tags that it had when the user chose it. */
   tags: listOf(Tag).default([]),
-  /** Whether one of the tags is enough. Otherwise an entry must have all of them. */
+  /** Whether an entry needs only one of the tags. Otherwise it must have all of them. */
   tagOr: boolean().default(false),
   showBlurDiary: boolean().default(false),
   tagRelation: oneOf(['and', 'or', 'not']).default('and'), // unused, keeps what an older app version has stored
-  /** Both days are included; 0 leaves an end open. An instant stands for its day. */
+  /**
+   * First day from which entries are chosen; `endDate` is the last one. 0 means no limit, and an instant stands for its day.
+   */
   startDate: integer<CalendarDay | Instant | 0>().default(0),
   endDate: integer<CalendarDay | Instant | 0>().default(0),
 })

@@ -4,35 +4,35 @@ import type { CalendarDay } from '#common/time/calendar_day.ts'
 export const filterTypes = ['tag', 'mood', 'location', 'weather'] as const
 export type FilterType = (typeof filterTypes)[number]
 
-/** A value by which results are filtered. For a tag, `name` is its id. */
+/** A value by which search results are filtered. For a tag, `name` contains the tag's id. */
 export interface FilterInfo {
   readonly filterType: FilterType
   readonly name: string
 }
 
-/** Order of the results: oldest first, or newest first. */
+/** Order of search results: oldest first (`byAddTime`) or newest first (`byAddTimeDesc`). */
 type OrderType = 'byAddTime' | 'byAddTimeDesc'
 
-/** What an entry must have: anything, an image, or text. */
+/** What an entry must contain to be found: anything, an image, or text. */
 export type DisplayType = 'eventAndImage' | 'justImage' | 'justEvent'
 
 /** Everything that the user has entered for a search. */
 export interface SearchInfo {
-  /** Text in the search field. */
+  /** Text that is in the search field now. */
   readonly keyword: string
-  /** Text of the last search. Empty as soon as the field is edited. */
+  /** Text that was searched for last. It becomes empty as soon as the user edits the search field. */
   readonly searchedKeyword: string
   readonly orderType: OrderType
   readonly displayType: DisplayType
   readonly tagIds: readonly string[]
   readonly moods: readonly string[]
-  /** Filters that the user has applied to the results. */
+  /** Filters that the user has applied to the search results. */
   readonly filters: readonly FilterInfo[]
-  /** Whether one of the tags is enough. Otherwise an entry must have all of them. */
+  /** Whether an entry needs only one of the tags. Otherwise it must have all of them. */
   readonly tagOr: boolean
-  /** Whether the children of a tag count too. */
+  /** Whether an entry is also found by the children of the selected tags. */
   readonly containsSecondaryTags: boolean
-  /** Both days are included; 0 leaves an end open. */
+  /** First day of the search; `endDate` is the last one. 0 means no limit. */
   readonly startDate: CalendarDay | 0
   readonly endDate: CalendarDay | 0
 }

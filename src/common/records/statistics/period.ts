@@ -1,15 +1,15 @@
 import { CalendarDay } from '#common/time/calendar_day.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 
-/** A year, or one of its months. */
+/** A year or a month for which statistics are shown. */
 export interface Period {
   readonly year: number
   readonly month?: number
 }
 
-/** A part of a period: a month of a year, or a day of a month. */
+/** A part of a period in the statistics: a month of a year, or a day of a month. */
 export interface PartOfPeriod {
-  /** Label below the part's bar in a chart. */
+  /** Label below the bar of this month or day in a chart. It can be empty. */
   readonly label: string
   readonly name: string
   readonly first: CalendarDay
@@ -39,7 +39,7 @@ export const Period = {
     return Array.from({ length: count }, (_, index) => {
       const number = index + 1
       const day = CalendarDay.of(year, month, number)
-      // There is only room for the number of every fifth day, and the last day must have its number.
+      // A chart only has room for the number of every fifth day. The last day of the month must always have its number.
       const hasLabel = number === 1 || number === count || (number % 5 === 0 && number <= 25)
       return {
         label: hasLabel ? `${number}` : '',

@@ -5,9 +5,12 @@ import type { StatisticalCountItem } from './statistical_count_item.ts'
 /** Statistics of a month or a year. */
 export interface PeriodStatistics {
   readonly basic: StatisticalBasic
-  /** Number of words for each day that has any. Comments don't count. */
+  /** Number of words written on each day that has any. Comments don't count. */
   readonly words: readonly { readonly date: CalendarDay; readonly count: number }[]
-  /** The values that were chosen most often, the most frequent first. Entries with a child tag don't count for its parent. */
+  /**
+   * Moods that were chosen most often, the most frequent first. The next fields contain places and tags in the same form.
+   * Entries with a child tag don't count for its parent.
+   */
   readonly moods: readonly StatisticalCountItem[]
   readonly locations: readonly StatisticalCountItem[]
   readonly tags: readonly StatisticalCountItem[]

@@ -1,6 +1,6 @@
-/** Totals for the statistics. */
+/** Totals in the statistics, such as the numbers of entries, words and images. */
 export interface StatisticalBasic {
-  /** Days with at least one entry. */
+  /** Number of days with at least one entry. */
   readonly dayCount: number
   readonly diaryCount: number
   /** Number of words, including those of comments. */

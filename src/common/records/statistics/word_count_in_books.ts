@@ -1,6 +1,6 @@
 import { S } from '#common/texts/s.ts'
 
-/** Books with their numbers of words, the shortest first. */
+/** Well-known books with their numbers of words, the shortest first. */
 const books = [
   ['bookPrince', 37_000],
   ['bookPeking', 83_000],

@@ -2,16 +2,16 @@ import { integer, secret, text } from '#common/records/field.ts'
 import { record } from '#common/records/record.ts'
 import type { Instant } from '#common/time/instant.ts'
 
-/** The user's account at Aliyun Drive. */
+/** The user's account at Aliyun Drive, with its tokens and folders. */
 export const AliSyncConfig = record('AliSyncConfig', {
   nickname: text().default(''),
   avatar: text().default(''),
   accessToken: secret().default(''),
   refreshToken: secret().default(''),
-  /** When the access token expires. */
+  /** Time at which the access token of Aliyun Drive expires. */
   expiresIn: integer<Instant>().default(0 as Instant),
   driverId: text().default(''),
-  /** File ids of the folders for data and media. */
+  /** File id of the folder for data on Aliyun Drive. The next field is the id of the folder for media. */
   rootDirId: text().default(''),
   mediaDirId: text().default(''),
 })

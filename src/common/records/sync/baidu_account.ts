@@ -4,7 +4,7 @@ import type { Instant } from '#common/time/instant.ts'
 
 /** Tokens with which the app accesses Baidu Netdisk. */
 export const SarnicBaiduAuth = record('SarnicBaiduAuth', {
-  /** When the access token expires. */
+  /** Time at which the access token of Baidu Netdisk expires. */
   expiresIn: integer<Instant>(),
   accessToken: secret(),
   refreshToken: secret(),

@@ -1,21 +1,24 @@
-/** A file at a sync service: a snapshot of a database, or an image, video or recording. */
+/** A file at a sync service: a snapshot of a diary's database, or an image, video or other media file. */
 export interface SyncFile {
-  /** Path or id by which the service finds the file. */
+  /** Path or id by which the sync service finds the file. */
   readonly path: string
   readonly name: string
   readonly size: number
-  /** When the file was created, or 0 if the service doesn't return it. */
+  /** Time at which the file was created, or 0 if the sync service doesn't return it. */
   readonly createTime: number
   /** Id that Baidu Netdisk needs for a download. */
   readonly fileId?: number
 }
 
 /**
- * Reads the names of snapshots. They contain the device that made them and its local time:
+ * Reads the names of database snapshots. They contain the name of the device that made the snapshot, and its local time:
  * CalvorinDiary_3.2.0-8b7e3a_Pixel8_20240102030405_db.zip. Very old ones look like CalvorinDiary_Pixel8_20240102030405.json.
  */
 export const SyncFile = {
-  /** A request for this file asks a device in the local network for its database, which is only packed then. */
+  /**
+   * File by which a device in the local network is asked for its database. The device only packs the database when it gets this
+   * request.
+   */
   localSendDatabaseFile: { path: 'database.zip', name: 'database.zip', size: -1, createTime: 0 },
 
   deviceName({ name }: SyncFile): string {
@@ -24,7 +27,7 @@ export const SyncFile = {
     return /(zip|sqlite)$/.test(name) ? parts.slice(2, -2).join('_') : ''
   },
 
-  /** Returns the local time in the name as a number such as 20240102030405, or 0 if there is none. */
+  /** Returns the local time in a snapshot's name as a number such as 20240102030405, or 0 if the name contains none. */
   calvorinTime({ name }: SyncFile): number {
     return Number(/_(\d{14})(?:_[^_]*(?:zip|sqlite)|\.json)$/.exec(name)?.[1] ?? 0)
   },

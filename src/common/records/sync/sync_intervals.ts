@@ -17,7 +17,7 @@ const intervalOptions = [
   [24 * anHour, 'perTwentyFourHours'],
 ] as const
 
-/** Intervals in ms for automatic syncs. */
+/** Intervals among which the user can choose for automatic syncs, in ms. */
 export const VomoSync = {
   intervals: intervalOptions.map(([interval]): number => interval),
 

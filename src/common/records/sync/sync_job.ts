@@ -2,7 +2,7 @@ import type { Job, JobKind } from '#common/jobs/job.ts'
 import { S } from '#common/texts/s.ts'
 import type { SyncType } from './sync_type.ts'
 
-/** A whole sync, only its upload or download, or restoring a snapshot that the user has chosen. */
+/** What a sync run does: a whole sync, only the upload or download, or restoring a snapshot that the user has chosen. */
 export type SyncAction = 'sync' | 'upload' | 'download' | 'restore'
 
 /** Result of a sync run. */
@@ -10,23 +10,28 @@ export interface SyncOutcome {
   readonly action: SyncAction
   readonly type: SyncType
   readonly succeeded: boolean
-  /** Result of the run as one line for the user, in their language. */
+  /** Result of the sync run as one line for the user, in their language. */
   readonly message: string
-  /** Whether the user has started the run and waits for its result. Otherwise the app has started it by itself. */
+  /** Whether the user has started the sync run and waits for its result. Otherwise the app has started it by itself. */
   readonly isStartedByUser: boolean
-  /** Whether the user must correct the settings of the service first. A dialog with `message` asks for it. */
+  /**
+   * Whether the user must correct the settings of the sync service before the next run. A dialog with `message` asks for it.
+   */
   readonly reconfigure: boolean
 }
 
-/** The job of a sync run. Pages learn only from it whether a sync is running. Its steps are the lines of the sync log. */
+/**
+ * Background job of a sync run. Pages learn only from this job whether a sync is running. The steps of the job are the lines of
+ * the sync log.
+ */
 export const syncJob: JobKind<SyncOutcome> = { name: 'sync' }
 
-/** Key of the setting that says whether there are changes that no other device can have yet. */
+/** Key of the setting that says whether this device has changes that no other device can have yet. */
 export const unsyncedChangesKey = 'sync_waiting'
 
 export type SyncStatus = 'idle' | 'needsSync' | 'syncing' | 'success' | 'failure'
 
-/** What the sync button on the home page shows. */
+/** State of syncing, as the sync button on the home page shows it. */
 export interface SyncStateInfo {
   readonly status: SyncStatus
   readonly needSyncing: boolean

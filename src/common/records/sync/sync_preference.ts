@@ -21,37 +21,40 @@ const fields = record('SyncPreference', {
   webDAVSyncWifiOnly: boolean().default(false),
   aliYunSyncWifiOnly: boolean().default(false),
   baiduSyncWifiOnly: boolean().default(false),
-  /** This and the next three: whether snapshots of this device are ignored. */
+  /**
+   * Whether syncs by iCloud ignore all snapshots with the name of this device. The next three fields say the same for other
+   * services.
+   */
   iCloudFilterSelfDevice: boolean().default(false),
   webDAVFilterSelfDevice: boolean().default(false),
   aliYunFilterSelfDevice: boolean().default(false),
   baiduFilterSelfDevice: boolean().default(false),
-  /** When the last successful sync was. The same holds for the next four. */
+  /** Time of the last successful sync by iCloud. The next four fields are the times for other services. */
   iCloudSyncTime: integer<Instant>().default(never),
   webDAVSyncTime: integer<Instant>().default(never),
   localSyncTime: integer<Instant>().default(never),
   aliYunSyncTime: integer<Instant>().default(never),
   baiduSyncTime: integer<Instant>().default(never),
-  /** Time between automatic syncs in ms. The same holds for the next four. */
+  /** Time between automatic syncs by iCloud in ms. The next four fields are the times for other services. */
   iCloudSyncInterval: integer().default(anHour),
   webDAVSyncInterval: integer().default(anHour),
   localSyncInterval: integer().default(anHour),
   aliYunSyncInterval: integer().default(anHour),
   baiduSyncInterval: integer().default(anHour),
-  /** When the user was last reminded to set up sync: an instant, 0 for never, or `neverAskAgainTime`. */
+  /** Time at which the user was last reminded to set up sync: an instant, 0 for never, or `neverAskAgainTime`. */
   lastRequestSyncConfigTime: integer().default(0),
   localSyncDir: text().default(''),
-  /** Name of this device, as the user has typed it. If it is empty, the name of the device's model is used. */
+  /** Name of this device, as the user has typed it. If it is empty, the name of the device's model is used instead. */
   deviceName: text().default(''),
   aliSyncConfig: nested(AliSyncConfig).nullable(),
-  // Stored records spell these two with a capital D.
+  // The next two names keep their capital D, because stored records contain them in this form.
   baiDuSyncConfig: nested(SarnicBaiduAuth).nullable(),
   baiDuUserInfo: nested(SarnicBaiduUserInfo).nullable(),
 })
 
 export type SyncPreference = ReturnType<typeof fields.of>
 
-/** The user's settings for sync. */
+/** The user's settings for sync: services, accounts and times. */
 export const SyncPreference = {
   ...fields,
 
@@ -59,13 +62,13 @@ export const SyncPreference = {
   isOn: (preference: SyncPreference): boolean =>
     Object.values(syncPreferencePrefixes).some((prefix) => preference[`${prefix}Sync`]),
 
-  /** Returns the first service in the list that is on. */
+  /** Returns the first of the given sync services that is on, or undefined if none is. */
   findActive: <Service extends SyncService>(
     preference: SyncPreference,
     services: readonly Service[],
   ): Service | undefined => services.find((service) => preference[`${syncPreferencePrefixes[service]}Sync`]),
 
-  /** Returns the service that the sync button uses. */
+  /** Returns the sync service that the sync button uses, or null if no service is on. */
   currentSyncType: (preference: SyncPreference): SyncService | null =>
     SyncPreference.findActive(preference, syncServicePriority.current) ?? null,
 
@@ -79,7 +82,7 @@ export const SyncPreference = {
     return type ? preference[`${syncPreferencePrefixes[type]}SyncInterval`] : 0
   },
 
-  /** Returns the name under which others see this device. */
+  /** Returns the name under which other devices see this device. */
   syncDeviceName: async ({ deviceName }: SyncPreference, deviceModel: string): Promise<string> =>
     deviceName || PinYin.spell(deviceModel.replaceAll(' ', '')),
 

@@ -4,22 +4,28 @@ import type { Instant } from '#common/time/instant.ts'
 import { SarnicBaiduAuth } from './baidu_account.ts'
 
 const common = {
-  /** Name of this device, in the form that names of snapshots contain. */
+  /** Name of this device, in the form in which the names of database snapshots contain it. */
   deviceName: text(),
-  /** Beginning of the names of all snapshots. */
+  /** Text with which the names of all database snapshots begin. */
   dbFilePrefix: text(),
-  /** Folders for snapshots and for media: paths, or file ids on Aliyun Drive. */
+  /** Folder for database snapshots. `mediaDir` is the folder for media. Both are paths, or file ids on Aliyun Drive. */
   rootDir: text(),
   mediaDir: text(),
-  /** Whether snapshots of this device are ignored. */
+  /**
+   * Whether to ignore all database snapshots with the name of this device. Otherwise unknown ones are merged, because they may
+   * come from another device with the same name.
+   */
   filterSelf: boolean(),
 }
 
-/** Everything that one sync run needs to know. `runtimeType` tells the six kinds apart. */
+/**
+ * Configuration of one sync run, with everything that the run needs to know. `runtimeType` tells the six kinds of
+ * configurations apart.
+ */
 export const SyncConfig = {
   local: record('SyncConfig.local', {
     ...common,
-    /** Whether the diary has been synced with this folder before. */
+    /** Whether the diary has been synced with the chosen local folder before. */
     isKnown: boolean().default(false),
     runtimeType: oneOf(['local']).default('local'),
   }),

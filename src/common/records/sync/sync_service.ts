@@ -1,4 +1,7 @@
-/** Sync services that have settings of their own, with the prefix of their fields in `SyncPreference`. */
+/**
+ * Sync services that have settings of their own. Each has a prefix with which the names of its fields in `SyncPreference`
+ * begin.
+ */
 export const syncPreferencePrefixes = {
   aliYunDriver: 'aliYun',
   baiduDriver: 'baidu',
@@ -7,16 +10,18 @@ export const syncPreferencePrefixes = {
   local: 'local',
 } as const
 
-/** If several services are on, the first one in the list is used. */
+/**
+ * Order of preference of the sync services, for different tasks. If several services are on, the first one in the list is used.
+ */
 export const syncServicePriority = {
-  /** Priority for the sync button, and for syncs after writing. */
+  /** Order of preference of the sync services for the sync button, and for syncs after the user has written something. */
   current: ['aliYunDriver', 'webDav', 'local', 'baiduDriver'],
-  /** Priority for syncs at the start of the app and at intervals. */
+  /** Order of preference of the sync services for syncs at the start of the app and at intervals. */
   scheduled: ['aliYunDriver', 'baiduDriver', 'webDav', 'local'],
-  /** Priority for downloading missing or damaged pictures again. */
+  /** Order of preference of the sync services for downloading missing or damaged pictures again. */
   pictures: ['iCloud', 'webDav', 'aliYunDriver', 'baiduDriver', 'local'],
 } as const satisfies Readonly<Record<string, readonly (keyof typeof syncPreferencePrefixes)[]>>
 
 export type SyncService = keyof typeof syncPreferencePrefixes
-/** All services except the local folder, which has fewer settings. */
+/** All sync services except the local folder, which has fewer settings. */
 export type CloudService = Exclude<SyncService, 'local'>

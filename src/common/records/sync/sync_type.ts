@@ -1,7 +1,7 @@
 import { S } from '#common/texts/s.ts'
 import type { SyncService } from './sync_service.ts'
 
-/** Services with which the diary can be synced. The last one transfers directly between two devices. */
+/** Ways to sync the diary: the sync services, and `localSend`, which transfers directly between two devices. */
 export type SyncType = SyncService | 'localSend'
 
 export const SyncType = {

@@ -4,25 +4,33 @@ import { SyncConfig } from './sync_run_config.ts'
 import type { SyncType } from './sync_type.ts'
 import type { WebDAVInfo } from './web_dav_info.ts'
 
-/** The app's registration with other services. These are settings of the build, not of the user. */
+/**
+ * Keys and addresses with which the app is registered at other services. They are set when the app is built, not by the user.
+ */
 export interface AppCredentials {
   readonly baiduAppKey: string
   readonly baiduSecretKey: string
   readonly baiduHost: string
-  /** Baidu's hosts for authorization and for uploads. */
+  /** Baidu's host for authorization. The next field is the host for uploads. */
   readonly baiduOpenHost: string
   readonly baiduUploadHost: string
   readonly aliYunHost: string
   readonly aliYunClientId: string
   readonly aliYunClientSecret: string
-  /** 62 letters and digits. The same text is used to request an authorization code and to exchange it. */
+  /**
+   * Secret text for the authorization at Aliyun Drive: 62 letters and digits. The same text is used to request an authorization
+   * code and to exchange it.
+   */
   readonly aliYunCodeVerifier: string
   readonly iCloudContainerId: string
-  /** Address to which the services send the user back, without a query. */
+  /** Address to which cloud drives send the user back after an authorization. It has no query. */
   readonly returnLink: string
-  /** Encrypts the snapshots. It must be the same on all devices, or they couldn't read each other's snapshots. */
+  /**
+   * Password that encrypts the database snapshots. It must be the same on all devices, or they couldn't read each other's
+   * snapshots.
+   */
   readonly archivePassword: string
-  /** A WebDAV server that accepts only a few requests. */
+  /** Host of a WebDAV server that accepts only a few requests. */
   readonly jianGuoYunHost: string
 }
 
@@ -34,8 +42,8 @@ interface SyncSources {
 }
 
 /**
- * Returns the configuration of a sync run. Never fails: without an account the values are empty, and the run itself rejects
- * them.
+ * Returns the configuration of a sync run. Never fails: without an account the configuration contains empty values, and the
+ * sync run itself rejects them.
  */
 export async function toSyncConfig(type: SyncType, sources: SyncSources): Promise<SyncConfig> {
   const { preference, webDav, deviceModel, keys } = sources
@@ -63,7 +71,7 @@ export async function toSyncConfig(type: SyncType, sources: SyncSources): Promis
         password: webDav.password,
       })
     case 'local': {
-      // Without a chosen folder the path must stay empty. "/Data" would be in the root of the file system.
+      // If the user hasn't chosen a folder, the path must stay empty. "/Data" would be in the root of the file system.
       const rootDir = preference.localSyncDir && `${preference.localSyncDir}/Data`
       return SyncConfig.local.of({
         ...common,
@@ -120,7 +128,8 @@ export async function toSyncConfig(type: SyncType, sources: SyncSources): Promis
 }
 
 /**
- * Removes characters that names of snapshots can't contain: "_" separates their parts, and "/" would lead into another folder.
+ * Removes characters from a device name that names of snapshots can't contain: "_" separates their parts, and "/" would lead
+ * into another folder.
  */
 const toFileNamePart = (deviceName: string) =>
   // biome-ignore lint/suspicious/noControlCharactersInRegex: they are what must not be in a name

@@ -2,7 +2,7 @@ import { boolean, integer, text } from '#common/records/field.ts'
 import { record } from '#common/records/record.ts'
 import type { Instant } from '#common/time/instant.ts'
 
-/** Links an entry to a tag. A link is valid as long as neither of the two is deleted. */
+/** A link between an entry and one of its tags. It is valid as long as neither the entry nor the tag is deleted. */
 export const DiaryTagRel = record('DiaryTagRel', {
   id: text(),
   diaryId: text(),

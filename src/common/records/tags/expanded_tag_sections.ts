@@ -1,12 +1,14 @@
 import { boolean, booleanMap } from '#common/records/field.ts'
 import { record } from '#common/records/record.ts'
 
-/** Which parts of the tags drawer are open. */
+/** Which sections of the tags drawer are expanded. */
 export const TagsDrawerVisibility = record('TagsDrawerVisibility', {
   pinVisible: boolean().default(true),
   normalVisible: boolean().default(true),
   archivedVisible: boolean().default(true),
-  /** Whether the children of a first-level tag are shown, by its id. They are shown if the id is missing. */
+  /**
+   * Whether the tags drawer shows the children of a tag, by the id of this tag. If an id is missing, the children are shown.
+   */
   expandTags: booleanMap().nullable(),
 })
 

@@ -8,7 +8,7 @@ import { DiaryTagDataMapper, TagMapper } from './tag_mapper.ts'
 
 const time = 0 as Instant
 
-/** Creates a tag with children. "*" in a name makes the tag pinned, "~" makes it archived. */
+/** Creates a tag with children for a test. "*" in a name makes the tag pinned, "~" makes it archived. */
 function tagged(name: string, ...children: string[]): Tag {
   return Tag.of({
     id: name,

@@ -4,12 +4,16 @@ import { TagMapper } from './tag_mapper.ts'
 
 const { hasChildren, isPinned } = TagMapper
 
-/** Functions whose names begin with "level" take tags of the first level, with their children. */
+/**
+ * Functions that select and sort tags. Those whose names begin with "level" take tags of the first level with their children.
+ */
 export const TagList = {
   findTagsByIds: (tags: readonly Tag[], ids: readonly string[]): Tag[] =>
     tags.filter(({ id }) => ids.includes(id)),
 
-  /** Sorts Chinese names by their pronunciation, as soon as `PinYin.load` has loaded it. */
+  /**
+   * Sorts tags by name. Chinese names are sorted by their pronunciation, as soon as `PinYin.load` has loaded the dictionary.
+   */
   sortedByPinYin(tags: readonly Tag[]): Tag[] {
     const keys = new Map(tags.map((tag) => [tag, PinYin.initials(TagMapper.orderTag(tag))]))
     const keyOf = (tag: Tag) => keys.get(tag) ?? ''
@@ -18,7 +22,7 @@ export const TagList = {
 
   level1ToAllTag: (tags: readonly Tag[]): Tag[] => tags.flatMap((tag) => [tag, ...tag.children]),
 
-  /** A pinned child is listed on its own if its parent isn't pinned. */
+  /** Returns the pinned tags. A pinned child is listed on its own if its parent isn't pinned. */
   level1ToPinTag: (tags: readonly Tag[]): Tag[] =>
     tags.flatMap((tag) =>
       isPinned(tag) ? [withChildren(tag, ({ archived }) => !archived)] : tag.children.filter(isPinned),
@@ -29,7 +33,10 @@ export const TagList = {
       .filter((tag) => !isPinned(tag) && !tag.archived)
       .map((tag) => withChildren(tag, (child) => !isPinned(child) && !child.archived)),
 
-  /** A single archived child is listed on its own, several are listed below their parent. */
+  /**
+   * Returns the archived tags. If only one child of a tag is archived, it is listed on its own; several are listed below their
+   * parent.
+   */
   level1ToArchivedTag: (tags: readonly Tag[]): Tag[] =>
     tags.flatMap((tag) => {
       if (tag.archived) return [withChildren(tag, (child) => !isPinned(child))]
@@ -37,7 +44,10 @@ export const TagList = {
       return archived.length > 1 ? [{ ...tag, children: archived }] : archived
     }),
 
-  /** If a parent's own name matches, it keeps all its children. Any other parent keeps only those that match. */
+  /**
+   * Returns the tags whose names contain the keyword. A parent whose own name matches keeps all its children. Any other parent
+   * keeps only the children that match.
+   */
   levelToSearchTag(tags: readonly Tag[], keyword: string): Tag[] {
     const word = keyword.toLowerCase()
     const matches = ({ tag }: Tag) => tag.toLowerCase().includes(word)

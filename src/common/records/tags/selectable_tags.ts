@@ -4,16 +4,16 @@ import { TagMapper } from './tag_mapper.ts'
 const { fullTag, hasChildren, hasParent, isPinned } = TagMapper
 
 interface Search {
-  /** The search text as the user has typed it, including spaces. */
+  /** Text by which the user searches for a tag, exactly as typed, including spaces. */
   readonly word: string
   readonly chosen: readonly string[]
-  /** Whether archived tags are offered too. Pinned ones always are. */
+  /** Whether archived tags are offered too. Pinned tags are always offered. */
   readonly withArchived: boolean
 }
 
 /**
- * Returns the tags that can still be chosen, in groups. Pinned tags come first, then all others. Both begin with a group of
- * single tags, followed by a group for each parent with its children.
+ * Returns the tags that the user can still choose, in groups. Pinned tags come first, then all others. Both parts begin with a
+ * group of tags without children, followed by a group for each parent with its children.
  */
 export function selectableTags(
   all: readonly Tag[],

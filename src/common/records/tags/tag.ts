@@ -4,16 +4,16 @@ import type { Instant } from '#common/time/instant.ts'
 
 const fields = {
   id: text(),
-  /** The tag's own name, without that of its parent. */
+  /** Name of the tag, without that of its parent. */
   tag: text(),
   parentId: text().nullable(),
-  /** Name of the parent. Only children within a tree have it. */
+  /** Name of the parent tag. Only set for child tags that are within a tree. */
   parent: text().nullable(),
-  /** Level of the tag: 1, or 2 for a child. */
+  /** Level of the tag: 1, or 2 for the child of another tag. */
   level: integer(),
-  /** 0 if the tag isn't pinned. Among pinned tags, the smallest comes first. */
+  /** Position among the pinned tags, the smallest first. 0 if the tag isn't pinned. */
   pinPosition: integer().default(0),
-  /** Position among all tags. Tags that were created later have a larger value. */
+  /** Position among all tags. Tags that were created later have a larger position. */
   position: integer(),
   archived: boolean(),
   deleted: boolean(),

@@ -3,7 +3,7 @@ import { EmojiHelper } from '#common/text/emoji_helper.ts'
 import type { Instant } from '#common/time/instant.ts'
 import { Tag } from './tag.ts'
 
-/** Emoji that the general pattern doesn't know, or doesn't match completely. */
+/** Emoji that the general pattern for emoji doesn't match, or doesn't match completely. */
 const longerEmojis = ['\u{1F6B6}\u{1F3FB}\u200D\u2640\uFE0F\u200D\u27A1\uFE0F', '\u{1FABE}']
 
 export const DiaryTagDataMapper = {
@@ -46,7 +46,7 @@ export const TagMapper = {
     latestUsedTime: 0 as Instant,
   }),
 
-  /** Returns "parent/child" for a child. */
+  /** Returns the full name of a tag: "parent/child" if it has a parent, or else only its own name. */
   fullTag: ({ tag, parent }: Tag): string => (parent === null ? tag : `${parent}/${tag}`),
 
   hasParent: ({ id, parentId }: Tag): boolean => parentId !== null && parentId !== id,
@@ -55,7 +55,7 @@ export const TagMapper = {
 
   isPinned: ({ pinPosition }: Tag): boolean => pinPosition >= 1,
 
-  /** Returns the emoji at the start of the name, or an empty string. */
+  /** Returns the emoji at the start of a tag's name, or an empty string. */
   firstEmoji({ tag }: Tag): string {
     const longer = longerEmojis.find((emoji) => tag.startsWith(emoji))
     if (longer) return longer
@@ -63,6 +63,6 @@ export const TagMapper = {
     return found?.index === 0 ? found[0] : ''
   },
 
-  /** Returns the name by which tags are sorted, without an emoji at its start. */
+  /** Returns the text by which a tag is sorted: its name without an emoji at the start. */
   orderTag: (tag: Tag): string => tag.tag.slice(TagMapper.firstEmoji(tag).length),
 }

@@ -3,8 +3,8 @@ import { TagList } from './filter_and_sort_tags.ts'
 import type { Tag } from './tag.ts'
 
 /**
- * Returns the tags of the first level, sorted by name, each with its children. A child whose parent is missing is listed on the
- * first level.
+ * Arranges tags as a tree: returns the tags of the first level, sorted by name, each with its children. A child whose parent is
+ * missing is listed on the first level.
  */
 export function buildTagTree(tags: readonly Tag[]): readonly Tag[] {
   const firstLevel = tags.filter(({ level }) => level === 1)

@@ -2,19 +2,19 @@ import { boolean, text } from '#common/records/field.ts'
 import { record } from '#common/records/record.ts'
 
 /**
- * The themes that the user has chosen for light and dark mode. They are stored here as a whole, so that the page can be drawn
- * before the database is open.
+ * The themes that the user has chosen for light and dark mode. This setting contains the complete themes, so that the page can
+ * be drawn before the database is open.
  */
 export const CustomThemeConfig = record('CustomThemeConfig', {
   enable: boolean().default(false),
-  /** Whether each start shows other themes, chosen at random. */
+  /** Whether the app shows other themes after each start, chosen at random. */
   random: boolean().default(false),
-  /** Id of the chosen theme. */
+  /** Id of the theme that the user has chosen for light mode. The next field is the one for dark mode. */
   name: text().default(''),
   darkThemeName: text().default(''),
   theme: text().default(''),
   darkTheme: text().default(''),
-  /** The light theme that was chosen at random for the next start. The next field is the dark one. */
+  /** Light theme that was chosen at random for the next start. The next field is the dark one. */
   randomTheme: text().default(''),
   randomDarkTheme: text().default(''),
 })

@@ -7,40 +7,45 @@ import { ThemeFontInfo } from './theme_font_info.ts'
 const builtInFamily = 'LXGWWenKaiLite'
 const builtInName = '霞鹜文楷'
 
-/** Whether the family belongs to an imported file. The others are the app's own font and that of the device (empty). */
+/**
+ * Whether a font family belongs to a font file that the user has imported. The other families are the app's own font and, as an
+ * empty string, the font of the device.
+ */
 const isFileFamily = (family: string) => family !== '' && family !== builtInFamily
 
 const fontFields = record('FontInfo', {
   fontFamily: text().default(''),
-  /** Distinguishes the app's own font, that of the device (empty) and imported files. */
+  /**
+   * Family of the font: that of the app's own font, that of an imported file, or an empty string for the font of the device.
+   */
   realFontFamily: text().default(''),
-  /** The name that is shown. For an imported font, the name of its file. */
+  /** Name of the font. For an imported font, this is the name of its file. */
   name: text().default(''),
 })
 
 export type FontInfo = ReturnType<typeof fontFields.of>
 
-/** A font that the user can choose. */
+/** A font that the user can choose for the app. */
 export const FontInfo = {
   ...fontFields,
 
-  /** Returns the font for a file. Its family is the file's name without the extension. */
+  /** Returns the font for an imported font file. Its family is the file's name without the extension. */
   ofFile(name: string): FontInfo {
     const family = withoutExtension(name)
     return { fontFamily: family, realFontFamily: family, name }
   },
-  /** Returns the text that is shown for a stored name. */
+  /** Returns the name that the user sees for a font, given the stored name. */
   title: (name: string): string => (name === builtInName ? S.builtInFont : withoutExtension(name)),
   isFileFont: ({ realFontFamily }: FontInfo): boolean => isFileFamily(realFontFamily),
 }
 
 const fields = record('FontPreference', {
-  /** The name that is shown. For an imported font, the name of its file. */
+  /** Name of the font. For an imported font, this is the name of its file. */
   fontName: text().default(builtInName),
-  /** The font's family. Empty for the font of the device. */
+  /** Family of the font. Empty for the font of the device. */
   fontStyle: text().default(builtInFamily),
   eventFontSize: real().default(18),
-  /** Line height in tenths of the font size. */
+  /** Line height of an entry's text in tenths of the font size: 15 means 1.5. */
   lineHeight: real().default(15),
   paragraphHeight: real().default(6),
   fontList: listOf(FontInfo).default([]),
@@ -48,18 +53,18 @@ const fields = record('FontPreference', {
 
 export type FontPreference = ReturnType<typeof fields.of>
 
-/** Smallest and largest value that the user can set. */
+/** Smallest and largest font size, line height and paragraph spacing that the user can set. */
 export const fontLimits = {
   eventFontSize: [10, 32],
   lineHeight: [10, 30],
   paragraphHeight: [0, 30],
 } as const
 
-/** The font of the app, and the sizes for the text of entries. */
+/** Font of the app, and font size and spacing for the text of entries. */
 export const FontPreference = {
   ...fields,
 
-  /** The preference that is used until the user chooses a font. */
+  /** Font settings that are used until the user chooses a font. */
   builtIn: fields.of({
     fontList: [{ fontFamily: builtInFamily, realFontFamily: builtInFamily, name: builtInName }],
   }),

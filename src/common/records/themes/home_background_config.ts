@@ -2,19 +2,24 @@ import { boolean, integer, real, text } from '#common/records/field.ts'
 import { record } from '#common/records/record.ts'
 import type { Instant } from '#common/time/instant.ts'
 
-/** The background image of the home page, and how the page is drawn on it. */
+/** Settings for the background image of the home page, and for how the page is drawn on it. */
 export const HomeBackgroundConfig = record('HomeBackgroundConfig', {
-  /** Whether the text in the status bar is dark. The next field does the same for the title bar. */
+  /**
+   * Whether the text in the status bar is dark while the home page is shown. The next field says the same for the title bar.
+   */
   darkStatusBar: boolean().default(false),
   darkTitleBar: boolean().default(false),
   blurBackground: boolean().default(false),
-  /** Opacity of the cards, from 0 to 1. */
+  /** Opacity of the entries' cards on the home page, from 0 to 1. */
   diaryAlpha: real().default(1),
   backgroundAlpha: real().default(1), // unused, keeps what an older app version has stored
   floatingButtonAlpha: real().default(1), // unused, keeps what an older app version has stored
-  /** A web address, a path below the data root, or an absolute path. Empty without an image. */
+  /**
+   * Background image of the home page: a web address, a path within the data folder, or an absolute path. Empty without an
+   * image.
+   */
   backgroundImage: text().default(''),
-  /** Distinguishes a new image from an old one with the same path. */
+  /** Time that distinguishes a new background image from an old one with the same path. */
   updateTime: integer<Instant>().default(0 as Instant),
 })
 

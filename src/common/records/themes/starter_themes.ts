@@ -2,10 +2,10 @@ import { ColorExt } from '#common/colour/color_ext.ts'
 import { S } from '#common/texts/s.ts'
 import { ThemeColor } from './theme_color.ts'
 
-/** A theme that is offered for a new diary. */
+/** A theme that the introduction offers for a new diary. */
 export interface StarterTheme {
   readonly id: string
-  /** What the theme is suited for. */
+  /** Text that says what the theme is suited for. */
   readonly description: string
   readonly theme: ThemeColor
 }
@@ -61,7 +61,7 @@ function themeFromPalette(name: string, palette: Palette, darkMode = false): The
   })
 }
 
-/** Returns the themes that are offered for a new diary. Names and descriptions are in the current language. */
+/** Returns the themes that the introduction offers for a new diary. Names and descriptions are in the current language. */
 export const starterThemes = (): readonly StarterTheme[] => [
   {
     id: 'morning',

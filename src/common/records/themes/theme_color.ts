@@ -46,8 +46,8 @@ const fields = record('ThemeColor', {
 export type ThemeColor = ReturnType<typeof fields.of>
 
 /**
- * A theme. Its colours are 32-bit ARGB numbers. Most form a pair of a background and the text on it, such as `card` and
- * `onCard`.
+ * A colour theme of the app. The colours are 32-bit ARGB numbers. Most form a pair of a background and the text on it, such as
+ * `card` and `onCard`.
  */
 export const ThemeColor = {
   ...fields,

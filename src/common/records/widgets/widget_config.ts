@@ -3,15 +3,18 @@ import { StringColorExtension } from '#common/colour/string_color_extension.ts'
 import { boolean, listOf, nested, oneOf, text } from '#common/records/field.ts'
 import { record } from '#common/records/record.ts'
 
-/** What a tap on a widget does. */
+/** Actions that a tap on a home screen widget can have. */
 export const clickActions = ['toDetail', 'openApp', 'toAddDiary'] as const
 
 export type ClickAction = (typeof clickActions)[number]
 
-/** An empty string stands for the default colour, which is never stored itself. */
+/** Defines a field for a colour of a widget. An empty string stands for the default colour, which is never stored itself. */
 const colour = () => text().default('')
 const clickAction = (defaultAction: ClickAction = 'openApp') => oneOf(clickActions).default(defaultAction)
-/** Only the filter of `diaryConfig` is used. The others keep what an older app version has stored. */
+/**
+ * Fields of a widget's settings that select entries by their tags. They are only used in `diaryConfig`. In the settings of the
+ * other widgets they keep what an older app version has stored.
+ */
 const filter = { tags: listOf(text().codec).default([]), showSelectedTag: boolean().default(true) }
 const style = { useDefault: boolean().default(true), backgroundColor: colour(), fontColor: colour() }
 
@@ -20,7 +23,7 @@ const WidgetDiaryConfig = record('WidgetDiaryConfig', {
   clickAction: clickAction(),
   ...filter,
   followAppTheme: boolean().default(false),
-  /** Whether a tap on the signature begins an entry. */
+  /** Whether a tap on the widget with the user's signature begins a new entry. */
   openSignToAdd: boolean().default(true),
 })
 
@@ -54,7 +57,7 @@ const WidgetHeatMapConfig = record('WidgetHeatMapConfig', {
 
 const WidgetImageCalendarConfig = record('WidgetImageCalendarConfig', {
   useDefault: boolean().default(true),
-  /** Whether days with a mood show their number. Days with a photo always do. */
+  /** Whether a calendar widget shows the day's number on days with a mood. On days with a photo it always does. */
   showDate: boolean().default(false),
   backgroundColor: colour(),
   fontColor: colour(),
@@ -105,16 +108,16 @@ const defaultColours = {
 
 export type WidgetColour = keyof typeof defaultColours
 
-/** The part of the record for one widget, as far as it consists of colours. */
+/** The colours in the settings of one widget. */
 export type WidgetPartColours = { readonly useDefault: boolean } & {
   readonly [Name in WidgetColour]?: string
 }
 
-/** Look and content of the home screen widgets, and what a tap on each does. */
+/** Settings of the home screen widgets: how they look, what they show, and what a tap on each does. */
 export const WidgetConfig = {
   ...fields,
 
-  /** Returns the colour to draw with, as an ARGB number. */
+  /** Returns the colour with which a part of a widget is drawn, as an ARGB number. */
   colourOf(part: WidgetPartColours, name: WidgetColour): number {
     const chosen = part.useDefault ? '' : (part[name] ?? '')
     return /^#?([\da-f]{2}){3,4}$/i.test(chosen) ? StringColorExtension.toColor(chosen) : defaultColours[name]

@@ -4,16 +4,16 @@ import type { CalendarDay } from '#common/time/calendar_day.ts'
 import type { Instant } from '#common/time/instant.ts'
 import type { WidgetConfig } from './widget_config.ts'
 
-/** An entry as a widget shows it. */
+/** An entry in the form in which a home screen widget shows it. */
 export interface WidgetDiary {
   readonly id: string
   readonly content: string
-  /** Path of the first image, or an empty string. */
+  /** Path of the entry's first image, or an empty string. */
   readonly image: string
   readonly datetime: Instant
 }
 
-/** An image of an entry. */
+/** An image of an entry for a home screen widget. */
 export interface ImageDiary {
   readonly id: string
   readonly datetime: CalendarDay
@@ -25,26 +25,26 @@ export interface ImageDiary {
  * app isn't running.
  */
 export interface WidgetData {
-  /** Whether the app is locked. Then the data contains nothing of the diary. */
+  /** Whether the app is locked. If so, the data for the widgets contains nothing of the diary. */
   readonly isLocked: boolean
-  /** Whether the app has a lock. If so, the widgets become empty when the connection to the core ends. */
+  /** Whether the user has set up an app lock. If so, the widgets become empty when the connection to the core ends. */
   readonly hasLock: boolean
   readonly language: Language
-  /** How many ms the app's clock is ahead of the computer's. */
+  /** Time in ms by which the app's clock is ahead of the computer's clock. */
   readonly clockOffset: number
   readonly config: WidgetConfig
-  /** The user's signature. */
+  /** Signature from the user's profile. */
   readonly sign: string
-  /** A few random entries. */
+  /** A few entries, chosen at random. */
   readonly randomDiary: readonly WidgetDiary[]
-  /** Entries of earlier years, each with the coming day that has the same date. */
+  /** Entries of earlier years whose date comes again in the next days. `date` is the coming day, which may be today. */
   readonly thatDayDiary: readonly { readonly date: CalendarDay; readonly diary: WidgetDiary }[]
   readonly imageDiary: ImageDiary | null
-  /** The days of this month that have entries. */
+  /** Summaries of the days in this month that have entries. */
   readonly monthDiaryInfo: readonly DiaryCount[]
 }
 
-/** Replaces the data of the diary while the app is locked. Only the widgets' settings remain. */
+/** Replaces the diary's data in the widgets while the app is locked. Only the widgets' settings remain. */
 export const lockedWidgetData = {
   isLocked: true,
   sign: '',

@@ -1,6 +1,6 @@
 import type { TextTable } from '#common/texts/text_table.ts'
 
-/** The album. */
+/** Texts of the album, which shows the photos and other media of all entries and comments. */
 export const albumTexts = {
   diaryAlbum: { en: 'Diary Medias', zh: '日记相册' },
   commentAlbum: { en: 'Comment Medias', zh: '评论相册' },

@@ -1,6 +1,6 @@
 import type { TextTable } from '#common/texts/text_table.ts'
 
-/** Errors of cloud drives, by the codes that the drives return. */
+/** Texts for the errors of cloud drives, by the codes that the drives return. */
 export const driveErrorTexts = {
   aliYunOther: { en: 'another error', zh: '其他错误' },
   aliYunQrCodeExpired: { en: 'the QR code has expired', zh: '二维码过期' },

@@ -1,4 +1,4 @@
-/** Why something failed. These texts can also follow a colon: "Save failed: no space is left". */
+/** Texts that say why something failed. They can also follow a colon: "Save failed: no space is left". */
 export const errorTexts = {
   errorNoSpace: { en: 'no space is left on this device', zh: '设备存储空间不足' },
   errorNoAccess: { en: 'the diary may not open this file or folder', zh: '没有访问该文件或文件夹的权限' },

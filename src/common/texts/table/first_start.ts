@@ -1,16 +1,16 @@
 import type { TextTable } from '#common/texts/text_table.ts'
 import { welcomeStory } from '#common/texts/welcome_story.ts'
 
-/** The name of the app, its first start, and the entries of a new diary. */
+/** Name of the app, and texts of its first start and of the entries that a new diary contains. */
 export const firstStartTexts = {
-  // Name of the app
+  // Name of the app.
   appName: { en: 'CalvorinDiary', zh: 'Calvorin日记' },
   title: { en: 'CalvorinDiary', zh: 'Calvorin日记' },
 
-  // The shortcuts of the home screen
+  // Texts of the shortcuts that the app's icon on the home screen offers.
   addDiaryQuickAction: { en: 'Add diary', zh: '添加日记' },
 
-  // The first start
+  // Texts that ask new users to accept the privacy policy.
   privacyPolicyPromptTitle: { en: 'CalvorinDiary privacy notice', zh: 'Calvorin日记隐私政策提示' },
   privacyPolicyPromptIntroPrefix: {
     en: 'Thanks for downloading CalvorinDiary. We take your personal information seriously and want to use',
@@ -25,7 +25,7 @@ export const firstStartTexts = {
   diaryClosed: { en: 'The diary is closed', zh: '日记已合上' },
   disagreeAndExit: { en: 'Decline and exit', zh: '不同意并退出' },
 
-  // The entries of a new diary
+  // Texts of the entries that a new diary contains.
   homeTipAppStory: {
     en: welcomeStory(
       'en',

@@ -1,8 +1,8 @@
 import type { TextTable } from '#common/texts/text_table.ts'
 
-/** Viewing an image or file, and saving it outside the app. */
+/** Texts for viewing an image or file, and for saving it outside the app. */
 export const galleryTexts = {
-  // Images
+  // Texts for viewing, sharing and saving an image.
   previousPicture: { en: 'Previous', zh: '上一张' },
   nextPicture: { en: 'Next', zh: '下一张' },
   shareImage: { en: 'Share image', zh: '分享图片' },
@@ -24,7 +24,7 @@ export const galleryTexts = {
   },
   shareImageFailed: { en: 'Failed to share image: {0}', zh: '分享图片失败：{0}' },
 
-  // Files
+  // Texts for opening, sharing and saving files.
   shareFilesTitle: { en: 'Share Files', zh: '分享文件' },
   saveToLocal: { en: 'Save to local', zh: '保存到本地' },
   openFailedForExtension: {

@@ -1,6 +1,9 @@
 import type { TextTable } from '#common/texts/text_table.ts'
 
-/** Documents that the app shows while `publisherDetails` has no web pages for them. A line that begins with # is a heading. */
+/**
+ * Help texts and the privacy policy, which the app shows while `publisherDetails` has no web pages for them. A line that begins
+ * with # is a heading.
+ */
 export const helpAndPrivacyTexts = {
   privacyPolicyDocument: {
     en: `# What the diary stores

@@ -1,6 +1,6 @@
 import type { TextTable } from '#common/texts/text_table.ts'
 
-/** Why the app asks for a permission. */
+/** Texts that tell the user why the app asks for a permission. */
 export const permissionTexts = {
   permissionLocationForAutoLocation: {
     en: 'Location permission is required to fill in your current location automatically',

@@ -1,8 +1,8 @@
 import type { TextTable } from '#common/texts/text_table.ts'
 
-/** What the app asks or reports by itself. */
+/** Questions and notices that the app shows by itself. */
 export const promptAndNoticeTexts = {
-  // Questions
+  // Questions that the app asks by itself.
   reviewRequest: { en: 'Enjoying the app?', zh: '好评申请' },
   reviewRequestContent: {
     en: "You've been using Calvorin Diary for a while. Would you mind leaving a review?",
@@ -23,7 +23,7 @@ export const promptAndNoticeTexts = {
   },
   annualReportLater: { en: 'Later', zh: '稍后' },
 
-  // Errors, and problems with the connection or the database
+  // Messages about errors, and about problems with the connection or the database.
   errorDetectedAndScreenshot: {
     en: 'An error was detected. Please take a screenshot and send it to the developer:\n{0}\n {1}',
     zh: '检测到错误，可以截图反馈给开发者解决：\n{0}\n {1}',

@@ -1,6 +1,6 @@
 import type { TextTable } from '#common/texts/text_table.ts'
 
-/** The recycle bin. */
+/** Texts of the recycle bin, which contains deleted entries. */
 export const recycleBinTexts = {
   recycleBin: { en: 'Recycle bin', zh: '回收站' },
   experimental: { en: 'Experimental', zh: '实验性' },

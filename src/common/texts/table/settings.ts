@@ -1,9 +1,9 @@
 import { publisherDetails } from '#common/texts/publisher_details.ts'
 import type { TextTable } from '#common/texts/text_table.ts'
 
-/** The first page of the settings. */
+/** Texts of the first page of the settings. */
 export const settingsTexts = {
-  // Overview
+  // Names of the items on the first page of the settings.
   ui: { en: 'Appearance', zh: '个性化' },
   qA: { en: 'Q & A', zh: '常见问题' },
   review: { en: 'Review', zh: '鼓励一下' },
@@ -30,7 +30,7 @@ export const settingsTexts = {
   },
   notSet: { en: 'Not set', zh: '未设置' },
 
-  // The language
+  // Texts for choosing the language of the app.
   language: { en: 'Language', zh: '语言' },
   chinese: { en: 'Chinese', zh: '中文' },
   english: { en: 'English', zh: 'English' },

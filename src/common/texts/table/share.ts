@@ -1,9 +1,9 @@
 import type { TextTable } from '#common/texts/text_table.ts'
 
-/** Images that users can share: the card, the month, the year. */
+/** Texts of the images that users can share: of entries, of a month, and of a year. */
 export const shareTexts = {
   shareTooMany: { en: 'One picture holds at most {0} diaries', zh: '一张图片最多放{0}篇日记' },
-  // The card
+  // Texts for sharing entries as an image, and its settings.
   viaLabel: { en: 'via', zh: '来自' },
   shareConfig: { en: 'Config', zh: '分享设置' },
   showAvatar: { en: 'Show avatar', zh: '显示头像' },
@@ -21,7 +21,7 @@ export const shareTexts = {
     zh: '卡片透明度，使用渐变时生效，默认 0.25',
   },
 
-  // The year's picture
+  // Texts of the shared image of a year, and its settings.
   viewYearCalendar: { en: 'View {0} annual calendar', zh: '查看 {0} 年度日历' },
   displaySettings: { en: 'Display settings', zh: '显示设置' },
   backgroundWatermark: { en: 'Background watermark', zh: '背景水印' },
@@ -39,7 +39,7 @@ export const shareTexts = {
   weekdaySat: { en: 'S', zh: '六' },
   weekdaySun: { en: 'S', zh: '日' },
 
-  // The month's picture
+  // Texts about the mood balls in shared images.
   yearBall: { en: 'Mood balls', zh: '心情球' },
   noMoodBallYet: { en: 'No mood balls yet', zh: '还没有心情球' },
   yearBallDisabled: { en: 'Yearly mood balls are turned off', zh: '已关闭年度心情小球' },
