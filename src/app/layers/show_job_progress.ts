@@ -17,7 +17,7 @@ export function showJobProgress<Result>(
       let unsubscribe = () => {}
       const end = (job?: Job<Result>) => {
         resolve(job)
-        // `subscribe` calls its listener at once, when `unsubscribe` isn't set yet. So this waits a moment.
+        // `subscribe` calls its listener at once, when `unsubscribe` isn't set yet. So `unsubscribe` is called a moment later.
         queueMicrotask(() => unsubscribe())
       }
       const update = () => {
@@ -27,7 +27,7 @@ export function showJobProgress<Result>(
         updateCover({
           text: step,
           share: total > 0 ? done / total : undefined,
-          // Without a connection to the core the job can't be cancelled. The button then only removes the cover.
+          // Without a connection to the core the job can't be cancelled. The cancel button then only removes the cover.
           onCancel: () => (connectionState.value === 'open' ? void core.jobs.cancel(job.id) : end()),
         })
       }

@@ -139,7 +139,7 @@ const functions = {
 }
 
 /**
- * Opens every page, dialog and sheet. This folder can't import the pages, so `DiaryRoot` adds `Dialogs` and `Pages` before the
- * first render.
+ * Functions that open each page, dialog and sheet. This folder can't import the pages, so `DiaryRoot` adds `Dialogs` and
+ * `Pages` before the first render.
  */
 export const NavigationHelper = functions as typeof functions & Dialogs & Pages

@@ -19,7 +19,7 @@ export function useDatabaseError(): UnopenedDiary | null {
   return unopened
 }
 
-/** Covers the page and says why the database can't be opened. Without this message it would look like an empty diary. */
+/** Covers the page and says why the database can't be opened. Otherwise the page would look like an empty diary. */
 export function DatabaseErrorCover({ reason, file }: UnopenedDiary) {
   useLanguage()
   return (
