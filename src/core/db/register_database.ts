@@ -25,8 +25,8 @@ export function registerDatabase(locator: ServiceLocator, path: string, copy: st
       dailyCopy.schedule()
       news.emit('dataChanged', change)
     })
-    // Deletes the files that were derived from the deleted media files. If some of them stay, this does no harm, so the user
-    // isn't told of an error.
+    // Also deletes the cached files that belong to the deleted media files. If some of them stay, this does no harm, so the
+    // user isn't told of an error.
     db.beforeFilesDeleted = (files) => {
       const deletions = [
         locator.get(DisplayFileResolver).deleteDerivedFiles(files),

@@ -52,7 +52,7 @@ export async function migrateCopy(db: TableStore): Promise<void> {
 function* migrationSteps(db: TableStore): Generator<void> {
   const version = storedSchemaVersion(db)
   // The stored version is lower than the current one if an older app version has opened the database, even after this one had.
-  // A database without our indexes counts as older too: another app, which creates no indexes, may have stored the current
+  // A database without our indexes counts as older too: an earlier app, which creates no indexes, may have stored the current
   // version although its upgrade was interrupted.
   const hasIndexes = db.get("SELECT 1 FROM sqlite_master WHERE type = 'index' AND name = 'date_of_piece'")
   const isOlder = version < schemaVersion || !hasIndexes

@@ -58,7 +58,7 @@ export function registerSync(locator: ServiceLocator, keys: AppCredentials): voi
       webDav: new WebDavDataController(keys.jianGuoYunHost),
       iCloud: new ICloudDataController(noICloud),
       localNetwork: locator.get(LocalNetworkDataController),
-      // If the user has disconnected the drive meanwhile, the renewed tokens must not be stored.
+      // If the user has disconnected the cloud drive meanwhile, renewed access tokens must not be stored.
       aDrive: new ADriveDataController(keys.aliYunHost, async (auth) => {
         const account = settings.record('sync_preference')?.aliSyncConfig
         if (account) await change({ aliSyncConfig: { ...account, ...aliYunTokensOf(auth) } })

@@ -6,7 +6,7 @@ import { PathHelper } from '#core/files/path_helper.ts'
 import type { ServiceLocator } from '#core/service_locator.ts'
 import { SyncScheduler } from './control/sync_scheduler.ts'
 
-/** Delay in ms of the first sync, so that the page loads first. */
+/** Time in ms between the start of the core and the first sync, so that the page loads first. */
 const startDelay = 5000
 
 /** Starts the automatic syncs. Called once when the core starts. */
@@ -15,7 +15,7 @@ export function scheduleSyncs(locator: ServiceLocator): void {
   setTimeout(() => locator.get(SyncScheduler).schedule(), startDelay).unref()
 }
 
-/** Deletes temporary files of interrupted runs. Files that a new run creates meanwhile stay. */
+/** Deletes temporary files of interrupted syncs. Files that a new sync creates meanwhile stay. */
 async function deleteTemporaryFiles(paths: PathHelper): Promise<void> {
   for (const folder of [await paths.localSyncDir(), await paths.localRestoreDir()]) {
     try {

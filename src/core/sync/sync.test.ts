@@ -57,12 +57,12 @@ test('syncs entries and photos of two devices through a folder', async () => {
   await phone.write('a', 'sunny', 'sea 海.jpg')
   expect(await phone.sync()).toMatchObject(success)
   expect(phone.locator.get(Jobs).list()).toMatchObject([{ progress: { done: 1, total: 1 } }])
-  // This second sync runs within the same second. Its snapshot must not replace the first one or count as known.
+  // This second sync runs in the same second as the first. Its snapshot must not replace the first one or count as known.
   await phone.write('a', 'rain', 'sea 海.jpg')
   expect(await phone.sync()).toMatchObject(success)
   await tablet.write('b', 'snow', 'tea%20.jpg')
   expect(await tablet.sync()).toMatchObject(success)
-  // The page shows this while a snapshot is restored or another device transfers its diary.
+  // The page shows this progress while a snapshot is restored or another device transfers its diary.
   const step = expect.stringContaining('1/1 (100')
   expect(tablet.locator.get(Jobs).list()).toMatchObject([{ progress: { done: 1, total: 1, step } }])
   expect(await phone.sync()).toMatchObject(success)
@@ -84,7 +84,8 @@ test('follows no symbolic link out of the shared folder', async () => {
   await writeFile(join(others, 'key'), 'secret')
   await mkdir(data)
   await symlink(others, join(data, 'Image'))
-  // The message must name the reason: the user may have created the link, to keep the photos on a larger disk.
+  // The error message must say that a link leads out of the sync folder. The user may have created the link to keep the photos
+  // on a larger disk.
   const message = expect.stringContaining(S.syncFolderLeadsOut)
   expect(await phone.sync()).toMatchObject({ succeeded: false, message })
   expect(existsSync(phone.image('key'))).toBe(false)
@@ -95,7 +96,7 @@ test('keeps a photo deleted although another device has renamed it', async () =>
   const { phone, tablet } = await createSharedFolder()
   for (const id of ['a', 'b']) await phone.write(id, 'sunny', `${id}.jpg`, 'GIF89a')
   for (const device of [phone, tablet]) expect(await device.sync()).toMatchObject(success)
-  // A user isn't as fast as this test, so advance the clock.
+  // A user isn't as fast as this test, so advance the clock by a minute.
   onTestFinished(() => setClockOffset(0))
   setClockOffset(aMinute)
   await tablet.write('a', 'sunny')
@@ -183,7 +184,7 @@ test.each([
   const { phone, tablet, data, snapshots } = await createSharedFolder()
   await phone.write('a', 'sunny', '1.jpg', 'a boat')
   await phone.sync()
-  // A cloud client may copy the photo before the snapshot.
+  // Simulates a cloud client that copies the photo before the snapshot.
   const [snapshot = ''] = await snapshots()
   await rename(join(data, snapshot), join(data, 'later'))
   await tablet.write('b', 'rain', '1.jpg', 'a long mole')
@@ -355,7 +356,7 @@ test('downloads a photo again and merges a chosen snapshot on request', async ()
   const { phone, tablet, data } = await createSharedFolder()
   await phone.write('a', 'sunny', 'sea.jpg')
   await phone.sync()
-  // After a power cut, a damaged photo may still have its size.
+  // A photo that was damaged by a power cut may still have its original size.
   for (const damaged of ['not a sea', 'not sea']) {
     await writeFile(phone.image('sea.jpg'), damaged)
     expect(await phone.api.sync.repairMedia('sea.jpg', null)).toMatchObject(success)
@@ -451,7 +452,7 @@ test('merges the changes of another device with the same name', async () => {
   for (const device of [twin, phone]) await device.sync()
   await twin.write('b', 'rain')
   await twin.sync()
-  // Before the phone looks for changes, its own snapshots are the newest.
+  // The phone uploads first. So its own snapshots are the newest when it looks for changes of the other device.
   await phone.sync(() => phone.api.sync.start('upload'))
   await phone.sync()
   expect(phone.moods()).toEqual(['b rain'])
@@ -465,10 +466,10 @@ test('keeps both snapshots when devices with the same name sync in the same seco
     await testDevice('Phone', { preference }),
   ] as const
   for (const [index, twin] of twins.entries()) await twin.write(`${index}`, 'rain')
-  // Set the clock to the start of a second, so that both syncs run in the same one.
+  // Set the clock to the start of a second, so that both syncs run in the same second.
   setClockOffset(-(now() % 1000))
   await Promise.all(twins.map(({ sync }) => sync()))
-  // Both snapshots must exist: a third device gets both entries.
+  // The snapshots of both devices must exist: a third device gets the entries of both.
   const tablet = await testDevice('Tablet', { preference })
   expect(await tablet.sync()).toMatchObject(success)
   expect(tablet.moods()).toEqual(['0 rain', '1 rain'])
@@ -503,7 +504,7 @@ test('uploads everything again after the folder was emptied', async () => {
   await phone.write('a', 'sunny', 'sea.jpg')
   await phone.sync()
   await rm(data, { recursive: true })
-  // An empty folder would count as one whose drive isn't connected.
+  // Put a file into the sync folder: an empty folder would count as one whose drive isn't connected.
   await writeFile(join(dirname(data), 'a list.txt'), 'milk')
   await phone.sync(() => phone.api.sync.syncIfDue() ?? null)
   await tablet.sync()
@@ -682,7 +683,7 @@ test('merges encrypted snapshots that contain a WAL', async () => {
   const { phone, tablet, data } = await createSharedFolder()
   await phone.write('a', 'sunny')
   const folder = await testFolder()
-  // The last change is only in the WAL.
+  // Creates a database whose last change is only in the WAL.
   await phone.db.backupTo(join(folder, 'db.sqlite'))
   const open = new Database(join(folder, 'db.sqlite'))
   open.pragma('journal_mode = WAL')

@@ -12,33 +12,35 @@ import type { Instant } from '#common/time/instant.ts'
  */
 export interface SyncApi {
   /**
-   * Starts a sync, by default with the first location that is switched on. Returns null, or a message that says why it can't
-   * start.
+   * Starts a sync, by default with the first sync location that is switched on. Returns null, or a message that says why it
+   * can't start.
    */
   start(action: Exclude<SyncAction, 'restore'>, type?: SyncType): string | null
 
   /** Syncs if it is due. Called when the user has finished writing, and when the app is hidden or shown again. */
   syncIfDue(): void
 
-  /** Returns the URL of the page on which the user gives the app access to a drive. That page redirects back to the app. */
+  /**
+   * Returns the URL of the page on which the user gives the app access to a cloud drive. That page redirects back to the app.
+   */
   authorize(drive: 'aliYunDriver' | 'baiduDriver'): string
 
-  /** Checks whether a location can be used with its settings. Takes at most 20 seconds. */
+  /** Checks whether a sync location can be used with its settings. Takes at most 20 seconds. */
   checkConfig(type: SyncType): Promise<SyncAnswer>
 
-  /** Returns the snapshots of all devices, newest first. */
+  /** Returns the snapshots of all devices at the sync location, newest first. */
   listDbFiles(type: SyncType): Promise<SyncAnswer & { readonly files: readonly SyncFile[] }>
 
-  /** Starts to merge a snapshot that the user has chosen. Returns the same as `start`. */
+  /** Starts to merge a snapshot that the user has chosen. Returns null, or a message that says why this can't start. */
   restoreDbFile(type: SyncType, file: SyncFile): string | null
 
-  /** Downloads a missing or damaged picture again. The paths are those stored in the entry. */
+  /** Downloads a missing or damaged picture again from a sync location. The paths are those stored in the entry. */
   repairMedia(path: string, thumbnailPath: string | null): Promise<SyncAnswer>
 
-  /** Returns the log of the latest run. The event `syncLogged` sends all later lines. */
+  /** Returns the log of the latest sync. The event `syncLogged` sends all later lines. */
   log(): SyncLogPiece
 
-  /** Returns the log files of the last runs, newest first. */
+  /** Returns the log files of the last syncs, newest first. */
   history(): Promise<readonly SyncLogFile[]>
 
   /** Whether to remind the user that the diary exists only on this device. */
@@ -47,15 +49,18 @@ export interface SyncApi {
 
 export interface SyncAnswer {
   readonly succeeded: boolean
-  /** One line in the user's language. */
+  /** Result of a sync operation for the user: one line in their language. */
   readonly message: string
 }
 
-/** Part of the short log. It follows the first `start` characters and replaces everything after them. */
+/**
+ * Part of the sync log that the page shows. It follows the first `start` characters of the log and replaces everything after
+ * them.
+ */
 export interface SyncLogPiece {
   readonly start: number
   readonly text: string
-  /** The latest line, even if it is only in the log file. */
+  /** The latest line of the sync log, even if it is only in the log file. */
   readonly newest: string
 }
 

@@ -18,14 +18,14 @@ import { readServiceKeys } from '#core/settings/service_keys.ts'
 import { setupLocator } from '#core/setup_locator.ts'
 
 interface Options {
-  /** Folder of an earlier device whose core was killed. The new device gets its entries and settings. */
+  /** Data folder of an earlier test device whose core was killed. The new device gets its entries and settings. */
   readonly home?: string
   readonly preference?: Partial<SyncPreference>
   readonly webDav?: Partial<WebDAVInfo>
   readonly services?: Partial<AppCredentials>
 }
 
-/** Starts a complete core with its own database, without the welcome entries. */
+/** Starts the app's complete core for a test, with its own database and without the welcome entries. */
 export async function testDevice(deviceName: string, options: Options) {
   const { preference, webDav, services, home = await testFolder() } = options
   const keys = { ...readServiceKeys({}), ...services }
@@ -80,12 +80,12 @@ export async function testDevice(deviceName: string, options: Options) {
       return (await Promise.all(files.map(({ path }) => readFile(path, 'utf8')))).join('\n')
     },
 
-    /** Stops the current run. */
+    /** Stops the sync that is running. */
     stop(): void {
       for (const { id } of locator.get(Jobs).list()) api.jobs.cancel(id)
     },
 
-    /** Starts a run and returns its result. */
+    /** Starts a sync, waits for its end and returns its result. */
     async sync(begin: () => string | null = () => api.sync.start('sync')): Promise<SyncOutcome> {
       const refusal = begin()
       if (refusal !== null) throw new Error(refusal)

@@ -13,7 +13,7 @@ afterEach(() => setClockOffset(0))
 
 export const hour = 3_600_000
 
-/** Creates three devices of one user, whose clocks differ by hours. */
+/** Creates three devices of one user that sync through a folder or a server. Their clocks differ by hours. */
 export async function threeDevices(place: 'folder' | 'server') {
   const folder = await testFolder()
   const way = place === 'server' ? await BreakableProxy.to(await startWebDav(folder)) : undefined
@@ -30,8 +30,8 @@ export async function threeDevices(place: 'folder' | 'server') {
     devices.push({ ...(await testDevice(name, options)), skew })
   }
   /**
-   * Starts a run that gets interrupted: on a server the connection breaks after `after` bytes, with a folder the run is stopped
-   * after a while.
+   * Starts a sync that gets interrupted: with a server, the connection breaks after `after` bytes; with a folder, the sync is
+   * stopped after a while.
    */
   const interruptSync = async (device: TestDevice, after: number) => {
     if (way) way.left = after
@@ -43,7 +43,9 @@ export async function threeDevices(place: 'folder' | 'server') {
   return { devices, breakOff: interruptSync }
 }
 
-/** Creates the missing files of photos that a random act has added. The content of each is derived from its path. */
+/**
+ * Creates the missing files of photos that random user actions have added. The content of each file is derived from its path.
+ */
 async function createPhotoFiles({ db, image }: TestDevice): Promise<void> {
   await mkdir(image(''), { recursive: true })
   for (const { path } of db.rows(diaryMediaTable)) {
@@ -53,7 +55,10 @@ async function createPhotoFiles({ db, image }: TestDevice): Promise<void> {
 
 export const anyDeviceIndex = fc.nat(2)
 
-/** Defines the tests for one kind of location. Each kind has its own test file, so that they run in parallel. */
+/**
+ * Defines the sync tests for one kind of sync location, a folder or a server. Each kind has its own test file, so that they run
+ * in parallel.
+ */
 export function defineDeviceTests(place: 'folder' | 'server'): void {
   test('shows the last change on all devices, whatever their clocks say', async () => {
     const steps = fc.array(fc.tuple(anyDeviceIndex, anyUserAction), { minLength: 4, maxLength: 8 })

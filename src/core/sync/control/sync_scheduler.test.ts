@@ -32,7 +32,7 @@ afterEach(() => {
   setClockOffset(0)
 })
 
-/** Creates a device that doesn't really sync. It only adds the location of each sync to `syncedTypes`. */
+/** Creates a device for tests that doesn't really sync. It only adds the location of each sync to `syncedTypes`. */
 async function control(preference: Partial<SyncPreference>) {
   const { locator, api } = await testDevice('Phone', {
     preference: { localSyncDir: '/somewhere', baiDuSyncConfig: auth, aliSyncConfig, ...preference },
@@ -92,7 +92,7 @@ test.each([
     expect(syncs.start('sync', 'webDav', false)).toBe(byItself)
     await vi.waitFor(() => expect(places).toHaveLength(byItself === null ? 1 : 0))
     await vi.waitFor(() => expect(syncs.start('sync', 'webDav')).toBe(asked))
-    // A local folder needs no network.
+    // Syncing with a local folder needs no network.
     await vi.waitFor(() => expect(syncs.start('sync', 'local')).toBeNull())
   },
 )
@@ -114,7 +114,7 @@ test('syncs with a server when its interval has passed, and with a folder at any
     [4, 1],
     [2, 2],
     [5, 3],
-    // The clock had been ahead and is corrected now.
+    // Simulates that the computer's clock was far ahead and is corrected now.
     [-1000, 4],
   ] as const) {
     setClockOffset(now() - Date.now() + minutes * minute)

@@ -30,11 +30,11 @@ interface Parts {
 
 type ScheduledType = (typeof syncServicePriority.scheduled)[number]
 
-/** Setting key of the generated device name. */
+/** Key in the settings under which the generated device name is stored. */
 const generatedNameKey = 'sync_made_up_name'
 
 /**
- * Returns the time in ms since `last`. If `last` is in the future, the clock was ahead then. In this case the result is
+ * Returns the time in ms since the last sync. If `last` is in the future, the clock was ahead then. In this case the result is
  * infinite, so that a sync is due now and not in years.
  */
 function timeSince(last: number): number {
@@ -42,11 +42,14 @@ function timeSince(last: number): number {
   return passed < 0 ? Number.POSITIVE_INFINITY : passed
 }
 
-/** Decides when and with which location to sync, and stores the results. */
+/** Decides when to sync, and with which folder, server or cloud drive. Stores the time of the last successful sync. */
 export class SyncScheduler {
   readonly #parts: Parts
   #timer: NodeJS.Timeout | undefined
-  /** Whether the user was told since the start of the app that a drive has not authorized it. Once is enough. */
+  /**
+   * Whether the user was told since the start of the app that a cloud drive hasn't authorized the app. Telling this once is
+   * enough.
+   */
   #hasReportedDrive = false
 
   constructor(parts: Parts) {
@@ -70,7 +73,8 @@ export class SyncScheduler {
   syncIfDue(): void {
     const preference = this.preference
     const type = SyncPreference.currentSyncType(preference)
-    // Don't start a run that can only fail: the user may have left the app to authorize this very drive.
+    // Don't start a sync without an authorization by the cloud drive, because it can only fail. The user may have left the app
+    // just to authorize it.
     if (!type || this.#isUnauthorized(type)) return
     const passed = timeSince(SyncPreference.lastSyncTime(preference))
     if (type === 'local' || passed >= SyncPreference.currentSyncInterval(preference)) {
@@ -79,7 +83,7 @@ export class SyncScheduler {
   }
 
   /**
-   * Starts a run and returns null, or returns a message that says why it can't start. The message is empty if the user needn't
+   * Starts a sync and returns null, or returns a message that says why it can't start. The message is empty if the user needn't
    * see it.
    */
   start(
@@ -90,7 +94,7 @@ export class SyncScheduler {
   ): string | null {
     const { jobs, manager } = this.#parts
     if (!type) return S.configureSyncMethodFirst
-    // Only Apple’s devices have iCloud. On all others, the run is skipped without a message.
+    // Only Apple’s devices have iCloud. On all others, a sync with iCloud is skipped without a message.
     if (type === 'iCloud') return null
     if (jobs.list().some(({ kind, status }) => kind === syncJob.name && status === 'running')) {
       return S.syncingInProgressEllipsis
@@ -112,7 +116,7 @@ export class SyncScheduler {
     return this.#parts.settings.record('sync_preference') ?? SyncPreference.of({})
   }
 
-  /** Returns the location from which missing or damaged pictures are downloaded again. */
+  /** Returns the sync location from which missing or damaged pictures are downloaded again. */
   getPictureSource(): SyncType | undefined {
     return SyncPreference.findActive(this.preference, syncServicePriority.pictures)
   }
@@ -128,8 +132,8 @@ export class SyncScheduler {
   }
 
   /**
-   * Returns a generated name for a device whose model is unknown: it isn't read before the user has accepted the privacy
-   * notice, and Android doesn't tell it. Without a name, several such devices would be taken for the same one.
+   * Returns a generated name for a device whose model is unknown: the app doesn't read the model before the user has accepted
+   * the privacy notice, and Android doesn't tell it. Without a name, several such devices would be taken for the same one.
    */
   #generateName(): string {
     const { settings } = this.#parts
@@ -147,8 +151,8 @@ export class SyncScheduler {
   ): Promise<SyncOutcome> {
     const { action, type, isStartedByUser } = details
     try {
-      // Wait until pending photos are converted to JPEG. Otherwise both the original and the JPEG would be uploaded. This can
-      // take minutes, so the wait also ends when the run is stopped.
+      // Before a sync, wait until pending photos are converted to JPEG. Otherwise both the original and the JPEG would be
+      // uploaded. This can take minutes, so the wait also ends when the sync is stopped.
       await Promise.race([this.#parts.untilPhotosReady(job.signal), once(job.signal, 'abort')])
       job.signal.throwIfAborted()
       await work(await this.toSyncConfig(type), job)
@@ -164,11 +168,11 @@ export class SyncScheduler {
     } catch (error) {
       job.signal.throwIfAborted()
       const isInvalid = isConfigError(error)
-      // The drive has withdrawn its authorization.
+      // The cloud drive has withdrawn the app's authorization, so its stored tokens are deleted.
       if (isInvalid && type === 'aliYunDriver') this.#change({ aliSyncConfig: null })
       if (this.#isUnauthorized(type)) this.#hasReportedDrive = true
-      // If an automatic sync can't reach the server, the settings are probably right. If the user has started the sync, the
-      // address may be mistyped.
+      // Whether the user should check the sync settings. If an automatic sync can't reach the server, the settings are probably
+      // right. If the user has started the sync, the address may be mistyped.
       const reconfigure = isInvalid && (isStartedByUser || reasonOf(error) === 'errorUnexpected')
       return { ...details, succeeded: false, message: syncErrorText(error, type), reconfigure }
     }
@@ -178,22 +182,22 @@ export class SyncScheduler {
     void changeSyncPreference(this.#parts.settings, changes).catch(() => {})
   }
 
-  /** Whether this is a drive that has not authorized the app, or has withdrawn its authorization. */
+  /** Whether this sync location is a cloud drive that hasn't authorized the app, or has withdrawn its authorization. */
   #isUnauthorized(type: SyncType): boolean {
     const { aliSyncConfig, baiDuSyncConfig } = this.preference
     return type === 'aliYunDriver' ? !aliSyncConfig : type === 'baiduDriver' && !baiDuSyncConfig
   }
 
   /**
-   * Returns null if a run can start, otherwise a message for the user that says why not. The message is empty if an automatic
-   * run is skipped silently.
+   * Returns null if a sync can start, otherwise a message for the user that says why not. The message is empty if an automatic
+   * sync is skipped silently.
    */
   #findObstacle(type: SyncType, isStartedByUser: boolean): string | null {
     const preference = this.preference
     if (this.#isUnauthorized(type)) {
       if (isStartedByUser && type === 'baiduDriver') return S.invalidBaiduConfig
-      // Without an authorization the first automatic run after each start of the app begins anyway and fails. Otherwise the
-      // user wouldn't learn that the diary isn't being synced.
+      // Without an authorization by the cloud drive, the first automatic sync after each start of the app begins anyway and
+      // fails. Otherwise the user wouldn't learn that the diary isn't being synced.
       if (!isStartedByUser && this.#hasReportedDrive) return ''
     }
     if (type === 'local') return preference.localSyncDir ? null : S.selectLocalFolderFirstToast
@@ -225,7 +229,7 @@ export class SyncScheduler {
       } = this.preference
       if (timeSince(last) > interval) this.start('sync', type, false)
     }
-    // Slightly longer than the interval, so that it has certainly passed.
+    // The timer waits slightly longer than the sync interval, so that the interval has certainly passed.
     this.#timer = setInterval(
       tick,
       this.preference[`${syncPreferencePrefixes[type]}SyncInterval`] + 50,

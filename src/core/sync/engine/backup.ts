@@ -12,7 +12,7 @@ import type { SyncTask } from './sync_task_executor.ts'
 
 /**
  * The second half of a sync: uploads a snapshot of the database, then the media files that the sync location doesn't have.
- * Returns whether the location has all of them now. It doesn't if some are missing on this device too.
+ * Returns whether the sync location has all media files now. Some may be missing on this device too.
  */
 export async function performBackup(run: SyncRun): Promise<boolean> {
   run.log.write(`📤 ${S.logBackup}\n`)

@@ -11,7 +11,10 @@ import { fetchMedia, restoreFromDatabaseFile } from './restore.ts'
 import { incompleteTransferError, type SyncRun, transferFiles } from './sync_run.ts'
 import { percentOf, type SyncTask } from './sync_task_executor.ts'
 
-/** Merges the entries of a paired device in the same network, then downloads the media files that are missing here. */
+/**
+ * Merges the entries of a paired device in the same network into this diary, then downloads the media files that are missing
+ * here.
+ */
 export async function pullFromPeer(run: SyncRun): Promise<void> {
   const { config, remote, log } = run
   log.write(`📥 ${S.logPull}\n`)

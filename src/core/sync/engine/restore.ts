@@ -18,7 +18,7 @@ import type { SyncTask } from './sync_task_executor.ts'
 
 /**
  * The first half of a sync: merges the snapshots of other devices, then downloads the media files that are missing here. If one
- * step fails, the next one still runs, and the first error is thrown at the end. Only a fatal error ends the run at once.
+ * step fails, the next one still runs, and the first error is thrown at the end. Only a fatal error ends the sync at once.
  * Returns false if some files at the sync location may still be incomplete.
  */
 export async function performRestore(run: SyncRun): Promise<boolean> {
@@ -40,7 +40,7 @@ export async function performRestore(run: SyncRun): Promise<boolean> {
 }
 
 /**
- * Whether nothing has changed since the last run, neither here nor on other devices. Checks only the snapshots and not all
+ * Whether nothing has changed since the last sync, neither here nor on other devices. Checks only the snapshots and not all
  * media files.
  */
 export async function hasNothingToSync({ config, remote, local }: SyncRun): Promise<boolean> {
@@ -74,7 +74,7 @@ async function restoreDatabase(run: SyncRun): Promise<void> {
     run.signal.throwIfAborted()
   }
   await deleteOldSnapshots(run, snapshotsToDelete(snapshots, failures))
-  // Another program, such as a cloud client, may still be copying a new file.
+  // Whether a snapshot at the sync location is new. Another program, such as a cloud client, may still be copying it.
   const isArriving = (file: SyncFile) => file.createTime > now() - anHour
   const damaged = [...failures].filter(([, failure]) => failure instanceof DamagedSnapshot)
   for (const [file] of damaged) if (!isArriving(file)) local.markDamaged(file)
@@ -89,8 +89,8 @@ async function restoreDatabase(run: SyncRun): Promise<void> {
 }
 
 /**
- * Whether another device has deleted the snapshot meanwhile. Nothing is lost then: devices only delete snapshots that are
- * outdated or damaged.
+ * Whether another device has deleted the snapshot from the sync location meanwhile. Nothing is lost then: devices only delete
+ * snapshots that are outdated or damaged.
  */
 async function wasDeleted({ config, remote }: SyncRun, { name }: SyncFile): Promise<boolean> {
   const files = await remote.controller.getFiles(config.rootDir).catch(() => undefined)
@@ -121,7 +121,7 @@ export async function restoreFromDatabaseFile(run: SyncRun, file: SyncFile): Pro
   }
 }
 
-/** Deletes outdated snapshots. Errors are only logged, because the sync works without this. */
+/** Deletes outdated snapshots at the sync location. Errors are only logged, because the sync works without this. */
 async function deleteOldSnapshots({ remote, log }: SyncRun, old: readonly SyncFile[]): Promise<void> {
   if (old.length === 0) return
   log.writeRestoreMedia(S.logOldCopies(old.length))
@@ -134,8 +134,9 @@ async function deleteOldSnapshots({ remote, log }: SyncRun, old: readonly SyncFi
 }
 
 /**
- * Must run before a backup, which compares media files only by name. If a file at the sync location has another size than here,
- * it is either incomplete, and is uploaded again, or a different picture with the same name. Then the picture here is renamed.
+ * Handles media files that have another size at the sync location than here. Such a file is either incomplete there, and is
+ * uploaded again, or it is a different picture with the same name. Then the picture here is renamed. Must run before a backup,
+ * which compares media files only by name.
  */
 export const resolveDifferentMedia = (run: SyncRun) => restoreMedia(run, { onlyExisting: true })
 
@@ -167,8 +168,8 @@ async function restoreMedia(run: SyncRun, { onlyExisting = false } = {}): Promis
   await forEachYielding(stored, ([target, { size }]) => {
     const file = remoteFiles.get(remoteNameOf(target))
     if (file) available.set(target, file)
-    // Another program may still be copying a new file that is too small, so the next sync must check again. A file that is older
-    // than a day won't grow any more.
+    // If a new file at the sync location is too small, another program may still be copying it there, so the next sync must
+    // check again. A file that is older than a day won't grow any more.
     if (file && file.size < size && file.createTime > now() - aDay) isComplete = false
   })
   const sizes = await readSizesOnDisk(available.keys())
@@ -195,7 +196,7 @@ async function restoreMedia(run: SyncRun, { onlyExisting = false } = {}): Promis
   return isComplete
 }
 
-/** Downloads the file for one media path of the diary. */
+/** Downloads one photo or other media file from the sync location. `target` is its path on this device. */
 export async function downloadFile(run: SyncRun, target: string): Promise<void> {
   const { config, remote, log } = run
   const files = await remote.getFiles(config.mediaDir)

@@ -4,7 +4,7 @@ import { DamagedSnapshot } from '#core/sync/snapshot/merge_snapshot.ts'
 
 const minKeptSnapshots = 14
 
-/** Returns the snapshots among the files of a folder, newest first. */
+/** Returns the database snapshots among the files at a sync location, newest first. */
 export function findSnapshots(files: readonly SyncFile[], { dbFilePrefix }: SyncConfig): SyncFile[] {
   const isSnapshot = ({ name }: SyncFile) =>
     name.includes(dbFilePrefix) && /(zip|sqlite|json)$/.test(name) && !/[/\\]/.test(name)
@@ -12,8 +12,9 @@ export function findSnapshots(files: readonly SyncFile[], { dbFilePrefix }: Sync
 }
 
 /**
- * Returns the snapshots that a sync may merge and delete by itself. A file without a time in its name was put there by the
- * user. JSON snapshots of very old app versions can't be read here, but they may be the only copy of their entries.
+ * Returns the snapshots that a sync may merge and delete by itself. This leaves out files without a time in their name, because
+ * the user has put them there, and JSON snapshots of very old app versions: they can't be read here, but they may be the only
+ * copy of their entries.
  */
 export function findAutomaticSnapshots(files: readonly SyncFile[], config: SyncConfig): SyncFile[] {
   return findSnapshots(files, config).filter((file) => {
@@ -27,8 +28,8 @@ function isOwn({ name }: SyncFile, { deviceName }: SyncConfig): boolean {
 }
 
 /**
- * Returns the newest snapshot of each device by the time in its name. The clock of that device may be wrong, so the snapshot
- * that arrived last is added too. Both times may be in whole seconds, so several snapshots can be the newest.
+ * Returns the newest snapshot of each device by the time in its name. That device's clock may be wrong, so the snapshot that
+ * was uploaded last is added too. Both times may be in whole seconds, so several snapshots can be the newest.
  */
 function newestPerDevice(snapshots: readonly SyncFile[]): Set<SyncFile> {
   const newest = new Set<SyncFile>()
@@ -44,11 +45,11 @@ function newestPerDevice(snapshots: readonly SyncFile[]): Set<SyncFile> {
 }
 
 /**
- * Returns the snapshots to merge: the newest of each other device. The newest of all wouldn't be enough, because two devices
- * that sync at the same moment don't have each other's changes.
+ * Returns the snapshots to merge: the newest of each other device. The single newest snapshot wouldn't be enough, because two
+ * devices that sync at the same moment don't have each other's changes.
  *
- * Known snapshots of this device are skipped. An unknown one with the name of this device comes from another device with the
- * same name, or this database was restored from an old backup. It is merged too, unless `filterSelf` is set.
+ * Known snapshots of this device are skipped. An unknown snapshot with the name of this device comes from another device with
+ * the same name, or this database was restored from an old backup. Such a snapshot is merged too, unless `filterSelf` is set.
  */
 export function snapshotsToMerge(
   snapshots: readonly SyncFile[],
@@ -61,9 +62,9 @@ export function snapshotsToMerge(
 }
 
 /**
- * Returns the snapshots to delete. The newest 14 stay. An older one stays if it is the largest, if it couldn't be merged yet,
- * or if it is the newest of its device, which would otherwise upload a new one in every run. Older snapshots that are damaged
- * are always deleted.
+ * Returns the snapshots to delete. The newest 14 stay. An older snapshot stays if it is the largest, if it couldn't be merged
+ * yet, or if it is the newest of its device, because that device would otherwise upload a new one in every sync. Older
+ * snapshots that are damaged are always deleted.
  */
 export function snapshotsToDelete(
   snapshots: readonly SyncFile[],

@@ -39,10 +39,12 @@ const syncTypes: Readonly<Record<SyncRemoteType, SyncType>> = {
   baidu: 'baiduDriver',
 }
 
-/** Time in ms after which an automatic run checks all media files again. Somebody may have deleted one at the sync location. */
+/**
+ * Time in ms after which an automatic sync checks all media files again. Somebody may have deleted one at the sync location.
+ */
 const fullCheckInterval = aDay
 
-/** Identifies a sync location, even after its tokens were renewed. */
+/** Returns a text that identifies a sync location, even after its access tokens were renewed. */
 const locationKey = (config: SyncConfig) =>
   [
     config.runtimeType,
@@ -55,20 +57,26 @@ interface Options extends Pick<JobContext, 'signal'>, Partial<Pick<JobContext, '
 }
 
 interface OperationKind {
-  /** A short operation fails if another one is running. A long one waits for its turn. */
+  /**
+   * Whether this is a short operation, such as a single download. It fails if another operation is running, while a long one
+   * waits for its turn.
+   */
   readonly isShort?: boolean
   readonly isTest?: boolean
 }
 
-/** Runs all operations with sync locations, one at a time. Each has its own log file. */
+/**
+ * Runs all operations with sync locations, such as syncs and single downloads, one at a time. Each operation has its own log
+ * file.
+ */
 export class SyncManager {
   readonly #remotes: Readonly<Partial<Record<SyncRemoteType, ISyncRemoteDataController>>>
   readonly #local: DiarySyncLocalDataController
   readonly #log: SyncLog
   #running: Promise<unknown> | undefined
   /**
-   * When to check all media files of a location again (`performance.now()`). Before this time, an automatic run only checks for
-   * new snapshots there, because the last run has transferred everything.
+   * For each sync location, the time (`performance.now()`) at which all its media files must be checked again. Before this
+   * time, an automatic sync only checks for new snapshots there, because the last sync has transferred everything.
    */
   readonly #fullCheckTimes = new Map<string, number>()
 
@@ -82,7 +90,7 @@ export class SyncManager {
     this.#log = log
   }
 
-  /** Merges the changes of other devices, then uploads those of this one. */
+  /** Syncs with a sync location: merges the changes of other devices, then uploads those of this device. */
   performSync = (config: SyncConfig, options: Options) =>
     this.#runOperation(config, options, {}, async (run) => {
       const location = locationKey(config)
@@ -108,23 +116,23 @@ export class SyncManager {
   restoreDbFile = (file: SyncFile, config: SyncConfig, options: Options) =>
     this.#runOperation(config, options, {}, (run) => restoreSnapshot(run, file))
 
-  /** Downloads one media file again. */
+  /** Downloads one media file again from the sync location. */
   performDownloadFile = (path: string, config: SyncConfig, options: Options) =>
     this.#runOperation(config, options, { isShort: true }, (run) => downloadFile(run, path))
 
-  /** Returns the snapshots of all devices, newest first. */
+  /** Returns the snapshots of all devices at the sync location, newest first. */
   listDbFiles = (config: SyncConfig, options: Options) =>
     this.#runOperation(config, options, { isShort: true }, async ({ remote }) =>
       findSnapshots(await remote.getFiles(config.rootDir), config),
     )
 
-  /** Merges the diary of the paired device. */
+  /** Merges the diary of the paired device into this one. */
   startLocalNetworkSync = (config: SyncConfig, options: Options) =>
     this.#runOperation(config, options, {}, pullFromPeer)
 
   /**
-   * Writes the log while another device downloads this diary, and keeps other operations waiting. `end` resolves to whether the
-   * download succeeded.
+   * Writes the log while another device downloads this diary, and keeps other sync operations waiting. `end` resolves to
+   * whether the download succeeded.
    */
   serve = (config: SyncConfig, end: Promise<boolean>) =>
     this.#runExclusively(false, () => this.#runWithLog(config, new AbortController().signal, () => end))
@@ -180,11 +188,11 @@ export class SyncManager {
       log.write(S.logSyncPlace(syncLocationLabel(config.runtimeType)))
       log.write(`AppVersion(${version})\n${S.logThisDevice(config.deviceName)}\n`)
       const result = await work(start)
-      // Only `serve` returns false: the other device has left too early, or still lacks something.
+      // Only `serve` returns false. It means that the other device has left too early, or still lacks something.
       if (result === false) end = S.logSyncFailed
       return result
     } catch (error) {
-      // A timeout aborts the signal too, but then it wasn't the user who stopped the run.
+      // A timeout aborts the signal too, but then it wasn't the user who stopped the sync.
       const isStopped = signal.aborted && signal.reason.name !== 'TimeoutError'
       end = isStopped ? S.logSyncStopped : S.logSyncFailed
       if (!isStopped) {
@@ -203,8 +211,8 @@ export class SyncManager {
 }
 
 /**
- * Uploads everything after another step, even if that step has failed. Only a fatal error ends the run at once. Returns whether
- * nothing is missing or incomplete now.
+ * Performs `step`, then uploads everything that the sync location lacks, even if `step` has failed. Only a fatal error ends the
+ * sync at once. Returns whether nothing is missing or incomplete now.
  */
 async function backUpAfter(step: (run: SyncRun) => Promise<boolean>, run: SyncRun): Promise<boolean> {
   let failure: unknown

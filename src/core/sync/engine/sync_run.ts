@@ -10,7 +10,7 @@ import type { SyncLog } from '#core/sync/log/sync_log.ts'
 import type { CachedRemoteDataController } from '#core/sync/remote/remote_data_controller.ts'
 import { type ExecutorResult, executeTasks, percentOf, type SyncTask } from './sync_task_executor.ts'
 
-/** What all steps of one sync operation need. */
+/** Data and services that all steps of one sync operation use. */
 export interface SyncRun extends JobContext {
   readonly config: SyncConfig
   /** Type of the sync location, as the settings name it. */
@@ -19,13 +19,13 @@ export interface SyncRun extends JobContext {
   readonly local: DiarySyncLocalDataController
   readonly remote: CachedRemoteDataController
   readonly log: SyncLog
-  /** Whether the app has started the run by itself. */
+  /** Whether the app has started the sync by itself, not the user. */
   readonly isAutomatic: boolean
 }
 
 /**
- * Returns the error for a run in which some transfers have failed. If the user can solve the cause, such as a full disk, the
- * message names it.
+ * Returns the error for a sync in which some transfers have failed. If the user can solve the cause, such as a full disk, the
+ * error message names it.
  */
 export function incompleteTransferError(
   message: string,

@@ -3,7 +3,7 @@ import { reasonOf } from '#common/errors/error_reason.ts'
 import type { SyncRemoteType } from '#common/records/sync/sync_run_config.ts'
 import { S } from '#common/texts/s.ts'
 
-/** Upload or download of one file. */
+/** Upload or download of one file during a sync. */
 export interface SyncTask {
   /** Text for the log, for example "upload a.jpg". */
   readonly label: string
@@ -17,7 +17,7 @@ export interface ExecutorResult {
   readonly failure?: unknown
 }
 
-/** Maximum number of parallel transfers. */
+/** Maximum number of parallel transfers for each type of sync location. */
 const concurrency: Readonly<Record<SyncRemoteType, number>> = {
   local: 5,
   localNetwork: 8,
@@ -28,8 +28,8 @@ const concurrency: Readonly<Record<SyncRemoteType, number>> = {
 }
 
 /**
- * After this many failures in a row, the sync location counts as unreachable, and the remaining tasks fail without a try. A
- * timeout takes minutes, so two of them are enough.
+ * After this many failed transfers in a row, the sync location counts as unreachable, and the remaining transfers fail without
+ * a try. A timeout takes minutes, so two of them are enough.
  */
 const maxFailuresInARow = 10
 
@@ -46,7 +46,10 @@ interface TaskCallbacks {
   onFailure(index: number, task: SyncTask, reason: string): void
 }
 
-/** Performs all tasks, in parallel if the sync location allows it. At the end, tries the failed ones a second time. */
+/**
+ * Performs all uploads and downloads of a sync, in parallel if the sync location allows it. At the end, tries the failed ones a
+ * second time.
+ */
 export async function executeTasks(
   tasks: readonly SyncTask[],
   { type, signal, log, progress }: Options,
@@ -57,7 +60,7 @@ export async function executeTasks(
   let failuresInARow = 0
   const runPass = async (list: readonly SyncTask[], callbacks: TaskCallbacks) => {
     const failed: SyncTask[] = []
-    // If the first pass gave up, the second one gives up after one more failure.
+    // If the first pass through the transfers gave up, the second pass gives up after one more failure.
     failuresInARow = Math.min(failuresInARow, maxFailuresInARow - 1)
     const perform = async (task: SyncTask, index: number) => {
       signal.throwIfAborted()
@@ -70,7 +73,7 @@ export async function executeTasks(
       } catch (error) {
         signal.throwIfAborted()
         failed.push(task)
-        // Keep the real error, not that of the tasks that weren't tried.
+        // Keep the error of a transfer that was tried, not that of transfers that failed without a try.
         if (failuresInARow < maxFailuresInARow) failure = error
         failuresInARow += reasonOf(error) === 'errorTooSlow' ? maxFailuresInARow / 2 : 1
         callbacks.onFailure(index, task, (error as Error).message)
@@ -87,8 +90,8 @@ export async function executeTasks(
   progress(0, total)
   log(S.logTasks(total, concurrency[type]))
   let done = 0
-  // Start with a random task. A sync location may refuse some files permanently, for example names with a colon. If these
-  // always came first, each run would give up before it reached the others.
+  // Start with a random transfer. A sync location may refuse some files permanently, for example names with a colon. If these
+  // always came first, each sync would give up before it reached the others.
   const firstIndex = randomInt(total)
   const failed = await runPass([...tasks.slice(firstIndex), ...tasks.slice(0, firstIndex)], {
     onSuccess(index, { label }) {

@@ -13,7 +13,7 @@ type SyncErrorType =
 
 interface Details {
   readonly cause?: unknown
-  /** Message in the user's language. Without it, `syncErrorText` makes one from the type and the cause. */
+  /** Error message in the user's language. Without it, `syncErrorText` makes one from the type and the cause of the error. */
   readonly userMessage?: string
 }
 
@@ -40,7 +40,7 @@ export class SyncError extends Error {
   }
 }
 
-/** Whether nothing else can work at this sync location until the user has changed something. */
+/** Whether the error means that nothing else can work at this sync location until the user has changed something. */
 export function isFatalError(error: unknown): boolean {
   return (
     error instanceof SyncError &&

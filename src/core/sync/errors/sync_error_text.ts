@@ -15,12 +15,12 @@ export function syncErrorText(error: unknown, type: SyncType): string {
   return why ? S.syncInvalidBecause(invalidConfig(type), why) : invalidConfig(type)
 }
 
-/** Whether a retry is useless until the user has checked the settings of the sync location. */
+/** Whether the error means that a retry is useless until the user has checked the settings of the sync location. */
 export function isConfigError(error: unknown): boolean {
   return error instanceof SyncError && error.type === 'invalidConfig'
 }
 
-/** Returns the message for the network, server or disk error that has caused this one, if there is any. */
+/** Returns a message for the user about the network, server or disk error that has made the sync fail, if there is any. */
 function causeMessage(error: unknown, type: SyncType): string | undefined {
   for (let cause = error; cause instanceof Error; cause = cause.cause) {
     if (cause instanceof HttpError) return statusMessage(cause.status, type)

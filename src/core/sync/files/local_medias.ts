@@ -4,13 +4,13 @@ const rowsPerBatch = 2000
 
 export interface StoredMedia {
   readonly path: string
-  /** Size in bytes that is stored in the database, or 0 if unknown. */
+  /** Size of the media file in bytes that is stored in the database, or 0 if unknown. */
   readonly size: number
 }
 
 /**
  * Yields the files of all media in entries and comments. A video is followed by its thumbnail, a live photo by its video. The
- * rows are read in batches, because there can be 50,000.
+ * database rows are read in batches, because there can be 50,000.
  */
 export function* localMedias(db: AppDb): Iterable<StoredMedia> {
   for (let lastPath: string | undefined = ''; lastPath !== undefined; ) {

@@ -14,7 +14,7 @@ export class HttpAuthentication {
     this.#password = password
   }
 
-  /** Returns the authorization header for a request, or nothing as long as the server hasn't asked for one. */
+  /** Returns the authorization header for a request, or nothing as long as the server hasn't asked for authentication. */
   headers(method: string, url: URL): Record<string, string> {
     const answer = this.#createHeader(method, url.pathname + url.search)
     return answer ? { authorization: answer } : {}

@@ -1,4 +1,4 @@
-/** Error response of a server. */
+/** Thrown when a server returns an HTTP error status. */
 export class HttpError extends Error {
   override readonly name = 'HttpError'
   readonly status: number

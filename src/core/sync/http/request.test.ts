@@ -42,7 +42,7 @@ test('limits the length of a response in memory and on the disk', async () => {
   expect((await readText(await request(address, { signal }))).length).toBe(50_000_000)
   const file = join(await testFolder(), 'photo')
   await expect(saveBody(await request(address, { signal }), file, 5)).rejects.toThrow('longer than')
-  // The download may fail before the file is created.
+  // The download may fail before its file is created. Then the size counts as 0.
   const { size } = await stat(file).catch(() => ({ size: 0 }))
   expect(size).toBe(0)
 })

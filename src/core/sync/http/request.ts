@@ -9,7 +9,7 @@ import { ensureFreeSpace } from '#core/files/free_space.ts'
 import { SyncError } from '#core/sync/errors/sync_error.ts'
 import { readWithSizeLimit } from './read_with_size_limit.ts'
 
-/** Time in ms without any data after which a connection counts as lost. A slow transfer may take hours in total. */
+/** Time in ms after which a connection without any data counts as lost. A slow transfer may take hours in total. */
 const idleTimeout = 5 * aMinute
 
 let dispatcher: Agent | undefined
@@ -18,16 +18,16 @@ export interface Request {
   readonly method?: string
   readonly headers?: Readonly<Record<string, string>>
   readonly body?: BodyInit
-  /** Path of a file that is streamed as the body. */
+  /** Path of a file that is streamed as the body of the request. */
   readonly file?: string
   readonly signal: AbortSignal
 }
 
-/** Error codes of connections that were closed before a response arrived. */
+/** Error codes for connections that the server has closed before it sent a response. */
 const closedConnectionCodes = ['UND_ERR_SOCKET', 'ECONNRESET', 'EPIPE']
 
 /**
- * Sends a request. Resolves for every response, also for an error status; throws if there is none. If the connection was
+ * Sends an HTTP request. Resolves for every response, also for an error status; throws if there is none. If the connection was
  * closed, sends the request once more over a new one: after a phone has slept, the server may have closed the old connections
  * long ago.
  */
@@ -42,7 +42,7 @@ export async function request(url: string | URL, details: Request): Promise<Resp
 }
 
 async function send(url: string | URL, { file, signal, ...rest }: Request): Promise<Response> {
-  // Import undici only when it is needed. It is a quarter of the core's code and would delay the start.
+  // Import the HTTP client undici only when it is needed. It is a quarter of the core's code and would delay the start.
   const { Agent, fetch } = await import('undici')
   dispatcher ??= new Agent({
     connect: { timeout: 40_000 },
@@ -76,17 +76,17 @@ async function* readChunks(file: string, stalled: AbortController): AsyncIterabl
 /** Maximum length in bytes of a response that is read into memory. */
 const maxTextLength = 50_000_000
 
-/** Returns the body as text. Cuts off what exceeds the maximum length. */
+/** Returns the body of a response as text. Cuts off what exceeds the maximum length. */
 export async function readText({ body }: Response): Promise<string> {
   return new TextDecoder().decode((await readWithSizeLimit(maxTextLength, body)).bytes)
 }
 
-/** Number of bytes after which the free disk space is checked again. */
+/** Number of downloaded bytes after which the free disk space is checked again. */
 const spaceCheckInterval = 10_000_000
 
 /**
  * Writes the body of a response into a file. Throws if more than `expectedSize` bytes arrive, because the server might never
- * stop. If it has announced no size (-1), only the free disk space is a limit.
+ * stop. If the server has announced no size (-1), only the free disk space is a limit.
  */
 export async function saveBody(
   { body }: Response,

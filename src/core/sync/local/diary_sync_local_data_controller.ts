@@ -29,7 +29,7 @@ interface Parts {
   readonly paths: PathHelper
   readonly allowed: AllowedPaths
   readonly archivePassword: string
-  /** Called with whether this device has changes that are in no uploaded snapshot. */
+  /** Called with true if this device has changes that are in no uploaded snapshot, and with false if it has none. */
   readonly onPendingChange: (isWaiting: boolean) => void
   /** Called with the name of each downloaded media file. */
   readonly onDownloaded: (name: string) => void
@@ -45,11 +45,14 @@ const damagedName = ({ name, size }: SyncFile) => `${name} damaged ${size}`
 /** Gives the sync access to the database and the media files of this device. */
 export class DiarySyncLocalDataController {
   readonly #parts: Parts
-  /** Value of `AppDb.writes` after the last merge. */
+  /** Value of `AppDb.writeCount` after the last merge. */
   #writesAtLastMerge = 0
-  /** Texts of changed entries in the last created snapshot. Once it is uploaded, they are marked as known to other devices. */
+  /**
+   * Texts of changed entries in the last created snapshot. Once this snapshot is uploaded, the texts are marked as known to
+   * other devices.
+   */
   #snapshotTexts: ReturnType<typeof textsChangedSinceShared> = []
-  /** Fingerprint of the database, cached until something is written. */
+  /** Fingerprint of the database, cached until something is written to it. */
   #cachedFingerprint: { readonly db: AppDb; readonly writeCount: number; readonly state: string } | undefined
   #medias: (LocalMedias & { readonly state: string }) | undefined
   /** Total size in bytes of all files that are being downloaded. */
@@ -61,11 +64,14 @@ export class DiarySyncLocalDataController {
 
   getLocalSyncCacheDir = () => this.#parts.paths.localSyncDir()
   getLogDir = () => this.#parts.paths.localLogDir()
-  /** Comes from the package, because `ThisDevice` doesn't know the version before the user has accepted the privacy notice. */
+  /**
+   * Returns the app version. It is read from package.json, because `ThisDevice` doesn't know the version before the user has
+   * accepted the privacy notice.
+   */
   getAppVersion = () => packageFacts.version
 
   /**
-   * Returns the files of all media in entries and comments. The result is cached: each run needs it twice, and there can be
+   * Returns the files of all media in entries and comments. The result is cached: each sync needs it twice, and there can be
    * 50,000 files.
    */
   async getLocalMedias(): Promise<LocalMedias> {
@@ -83,8 +89,8 @@ export class DiarySyncLocalDataController {
   }
 
   /**
-   * Returns the file of a stored path. Returns undefined for web links and for paths outside the data folder, which can come
-   * from other devices.
+   * Returns the full path of the file for a stored media path. Returns undefined for web links and for paths outside the data
+   * folder, which can come from other devices.
    */
   mediaFile(path: string): string | undefined {
     const { dataRoot } = this.#parts.folders
@@ -93,14 +99,14 @@ export class DiarySyncLocalDataController {
   }
 
   /**
-   * Throws if the app may not access the file. Must be called before a file is read or written for another device. Unlike
-   * `mediaFile` it follows symbolic links.
+   * Throws if the app may not access this file. Must be called before a file is read or written for another device. Unlike
+   * `mediaFile`, this method follows symbolic links.
    */
   async assertAllowed(file: string): Promise<void> {
     await this.#parts.allowed.resolve(file)
   }
 
-  /** Runs a download if the disk has enough space for it. Some space stays free for what the user writes. */
+  /** Runs a download if the disk has enough space for it, otherwise throws. Some space stays free for what the user writes. */
   async downloadIfSpace(size: number, download: () => Promise<void>): Promise<void> {
     const bytes = Math.max(0, size)
     this.#downloadingBytes += bytes
@@ -112,14 +118,14 @@ export class DiarySyncLocalDataController {
     }
   }
 
-  /** Reports a downloaded file, so that the page can show it. */
+  /** Reports a downloaded media file, so that the page can show it. */
   reportDownloaded(file: string): void {
     this.#parts.onDownloaded(basename(file))
   }
 
   /**
-   * Must be called before a file is replaced by a different picture with the same name. This happens when two devices have
-   * imported old diaries whose photos are numbered from 1. The picture of this device gets a new name. All snapshots are merged
+   * Gives a picture of this device a new name. Must be called before its file is replaced by a different picture with the same
+   * name. This happens when two devices have imported old diaries whose photos are numbered from 1. All snapshots are merged
    * again, to get the data about the other device's picture.
    */
   resolveNameConflict = (file: string): void => {
@@ -134,12 +140,14 @@ export class DiarySyncLocalDataController {
   isKnown = (file: SyncFile) =>
     isKnownSnapshot(this.#parts.db(), file.name) || isKnownSnapshot(this.#parts.db(), damagedName(file))
 
-  /** Marks a snapshot as damaged, so that the next runs skip it. If its size changes, it counts as a new one. */
+  /** Marks a snapshot as damaged, so that the next syncs skip it. If its size changes, it counts as a new one. */
   markDamaged(file: SyncFile): void {
     addKnownSnapshot(this.#parts.db(), damagedName(file))
   }
 
-  /** Merges a snapshot into the database. `password` is only needed if the sync location has its own one. */
+  /**
+   * Merges another device's snapshot into the database. `password` is only needed if the sync location has its own password.
+   */
   async processDatabaseFile(
     path: string,
     name: string,
@@ -157,20 +165,20 @@ export class DiarySyncLocalDataController {
     })
   }
 
-  /** Creates a snapshot and returns the fingerprint of its content, which `markUploaded` needs. */
+  /** Writes a snapshot of the database to `path`. Returns the fingerprint of its content, which `markUploaded` needs. */
   packDatabase(path: string): Promise<string> {
     this.#snapshotTexts = textsChangedSinceShared(this.#parts.db())
     return this.packForPeer(path)
   }
 
-  /** Creates a snapshot that a paired device downloads directly, so no other device receives it. */
+  /** Writes a snapshot of the database for a paired device, which downloads it directly. No other device receives it. */
   packForPeer(path: string, ownPassword?: string): Promise<string> {
     const { db, allowed, archivePassword } = this.#parts
     const password = ownPassword ?? snapshotPassword(this.getAppVersion(), archivePassword)
     return packDatabase(db(), path, { allowed, password })
   }
 
-  /** Must be called when a snapshot was uploaded. */
+  /** Records that other devices can now receive the content of a snapshot. Must be called when the snapshot was uploaded. */
   async markUploaded(name: string, state: string): Promise<void> {
     const db = this.#parts.db()
     addKnownSnapshot(db, name, state)
@@ -178,13 +186,13 @@ export class DiarySyncLocalDataController {
     if ((await this.#getFingerprint()) === state) this.#parts.onPendingChange(false)
   }
 
-  /** Whether one of the files is a snapshot of the current database. */
+  /** Whether one of the files at the sync location is a snapshot of the database in its current state. */
   async hasCurrentSnapshot(files: readonly SyncFile[]): Promise<boolean> {
     const kept = new Set(snapshotsWithFingerprint(this.#parts.db(), await this.#getFingerprint()))
     return files.some(({ name }) => kept.has(name))
   }
 
-  /** Returns the fingerprint of the database. Starts again if something is written meanwhile. */
+  /** Returns the fingerprint of the database. Starts again if something is written to the database meanwhile. */
   async #getFingerprint(): Promise<string> {
     const db = this.#parts.db()
     const { writeCount } = db
@@ -196,12 +204,18 @@ export class DiarySyncLocalDataController {
     return state
   }
 
-  /** Must be called after a merge from a paired device: its changes may be in no uploaded snapshot. */
+  /**
+   * Records that this device has changes to upload. Must be called after a merge from a paired device, whose changes may be in
+   * no uploaded snapshot.
+   */
   noteDirectMerge(): void {
     this.#parts.onPendingChange(true)
   }
 
-  /** Must be called when something was written to the database, by the user or by a merge. */
+  /**
+   * Must be called when something was written to the database. Records that there are changes to upload, unless a merge has
+   * written them.
+   */
   noteWrites(): void {
     if (this.#parts.db().writeCount !== this.#writesAtLastMerge) this.#parts.onPendingChange(true)
   }

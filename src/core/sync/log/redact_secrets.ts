@@ -2,10 +2,10 @@ const maybeSecret = /:\/\/|basic|bearer|digest|token|secret|password|key/i
 
 /**
  * Removes secrets from a log line, because users send their logs to others. URLs can contain passwords before the host and
- * tokens in the query. Replies of the drives contain tokens too.
+ * tokens in the query. Responses of cloud drives contain tokens too.
  */
 export function redactSecrets(text: string): string {
-  // A fast path, because an import may log a line for each of 50,000 photos.
+  // A fast path for lines without a secret, because an import may log a line for each of 50,000 photos.
   if (!maybeSecret.test(text)) return text
   return text
     .replace(/(?<!\w)(\w+:\/\/)[^\s/@]+@/g, '$1')

@@ -7,7 +7,7 @@ import type { SyncLogFile } from '#core/sync/sync_api.ts'
 
 const keptFiles = 9
 
-/** Returns the name of a sync location type for the log. */
+/** Returns the name that the log uses for a type of sync location. */
 export const syncLocationLabel = (type: SyncRemoteType): string =>
   ({
     local: S.logPlaceFolder,
@@ -18,14 +18,14 @@ export const syncLocationLabel = (type: SyncRemoteType): string =>
     baidu: S.syncServiceBaidu,
   })[type]
 
-/** Returns the path of a run's log file. Creates its folder. */
+/** Returns the path of the log file for a sync. Creates its folder. */
 export async function logFileOf(logDir: string, type: SyncRemoteType, runName: string): Promise<string> {
   const folder = join(logDir, 'log')
   await mkdir(folder, { recursive: true, mode: 0o700 })
   return join(folder, `${syncLocationLabel(type)}_${runName}.log`)
 }
 
-/** Returns the log files, newest first. */
+/** Returns the log files of the last syncs, newest first. */
 export async function getSyncHistoryLogFiles(logDir: string): Promise<SyncLogFile[]> {
   const entries = await readdir(logDir, { recursive: true, withFileTypes: true }).catch(() => [])
   const files = entries.filter((entry) => entry.isFile())

@@ -2,12 +2,12 @@ import { createWriteStream, type WriteStream } from 'node:fs'
 import type { SyncLogPiece } from '#core/sync/sync_api.ts'
 import { redactSecrets } from './redact_secrets.ts'
 
-/** Minimum time in ms between two updates of the page, so that many lines don't flood the connection. */
+/** Minimum time in ms between two updates of the log on the page, so that many lines don't flood the connection. */
 const minUpdateInterval = 100
 
 /**
- * Log of the current run. All lines go into the run's file. The user sees the short log, without the thousands of lines about
- * single files and without the details of errors.
+ * Log of the current sync. All lines go into the sync's log file. The user sees the short log, without the thousands of lines
+ * about single files and without the details of errors.
  */
 export class SyncLog {
   readonly #sendUpdate: (update: SyncLogPiece) => void
@@ -23,9 +23,9 @@ export class SyncLog {
     this.#sendUpdate = sendUpdate
   }
 
-  /** Writes a line into the file and into the short log. */
+  /** Writes a line into the log file and into the short log, which the user sees. */
   write = this.#writer('', true)
-  /** Writes a line into the file only. */
+  /** Writes a line into the log file, but not into the short log that the user sees. */
   writeDetail = this.#writer('', false)
   writeBackup = this.#writer('📤 ', true)
   writeBackupMedia = this.#writer('📤 🎬 ', false)
@@ -34,12 +34,12 @@ export class SyncLog {
   writeProgress = this.#writer('📊 ', false)
   writeError = this.#writer('❌ ', false)
 
-  /** The whole short log. */
+  /** The short log of the current sync from its first line on. */
   get shortLog(): SyncLogPiece {
     return { start: 0, text: this.#short, newest: this.#newest }
   }
 
-  /** Starts a new log with its own file. Ignores write errors: even if the disk takes no log, the sync may work. */
+  /** Starts a new log with its own file. Ignores write errors: the sync may work even if the disk can't store the log. */
   open(path: string): void {
     this.#file = createWriteStream(path, { flags: 'a', mode: 0o600 }).on('error', () => {})
     this.#short = ''
@@ -48,7 +48,7 @@ export class SyncLog {
     this.#scheduleUpdate()
   }
 
-  /** Ends the log. Resolves when its file is written. */
+  /** Ends the log. Resolves when the log file is written. */
   async close(): Promise<void> {
     this.#flush()
     const file = this.#file
@@ -60,7 +60,8 @@ export class SyncLog {
   #writer(prefix: string, isShort: boolean): (text: string) => void {
     return (text) => {
       const line = prefix + redactSecrets(text)
-      // Lines that follow each other at once are written to the disk together, because an import may have 50,000 of them.
+      // Log lines that follow each other immediately are written to the disk together, because an import may have 50,000 of
+      // them.
       if (this.#unwritten === '') queueMicrotask(() => this.#flush())
       this.#unwritten += `${line}\n`
       if (isShort) this.#short += `${line}\n`

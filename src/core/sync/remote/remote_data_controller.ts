@@ -6,38 +6,41 @@ import { forEachYielding } from '#core/jobs/for_each_yielding.ts'
 
 /** Options for one operation with a sync location. */
 export interface InitOptions {
-  /** Aborted when the operation must stop. */
+  /** Signal that is aborted when the operation must stop. */
   readonly signal: AbortSignal
-  /** Whether the user is testing the settings. Then nothing may be reused from an earlier connection. */
+  /** Whether the user is testing the settings of the sync location. Then nothing may be reused from an earlier connection. */
   readonly isTest: boolean
 }
 
 /** A sync location, which stores the snapshots and media files of all devices. It reports failures as `SyncError`. */
 export interface ISyncRemoteDataController {
-  /** Password of the snapshots, if they don't have the common one of all devices. */
+  /** Password of the snapshots at this sync location, if they don't have the usual one that all devices know. */
   readonly password?: string | undefined
-  /** Connects and creates missing folders. Must be called before anything else. */
+  /** Connects to the sync location and creates missing folders there. Must be called before all other methods. */
   init(config: SyncConfig, options: InitOptions): Promise<void>
-  /** Returns the files of a folder, without its subfolders. */
+  /** Returns the files of a folder at the sync location. Some types of location also return the files in its subfolders. */
   getFiles(dir: string): Promise<readonly SyncFile[]>
-  /** Uploads a file. Where the location supports it, the file gets its name only when it is complete. */
+  /** Uploads a file to the sync location. Where the location supports it, the file gets its name only when it is complete. */
   uploadFile(localPath: string, remoteDir: string): Promise<void>
-  /** Writes the content into the temporary file `draft`. The caller has created it and checks the result. */
+  /** Downloads a file into the temporary file `draft`. The caller has created `draft` and checks its content afterwards. */
   downloadFile(file: SyncFile, draft: string): Promise<void>
-  /** Deletes a file. Cloud drives report an error if it doesn't exist. */
+  /** Deletes a file at the sync location. Cloud drives report an error if it doesn't exist. */
   deleteFile(file: SyncFile): Promise<void>
 }
 
 /**
- * Returns the file name in the form in which listings are compared. Some systems store é as one character, others as an e with
- * a combining accent.
+ * Returns the name of a media file in the form in which it is compared with the names at a sync location. Some systems store é
+ * as one character, others as an e with a combining accent.
  */
 export const remoteNameOf = (path: string): string => basename(path).normalize()
 
-/** Time in ms for which a listing is cached. It can contain 50,000 files. */
+/** Time in ms for which the list of files at a sync location is cached. It can contain 50,000 files. */
 const listingLifetime = aMinute
 
-/** A sync location during one operation. Caches the listings for a short time, even if they have failed. */
+/**
+ * Gives one sync operation access to a sync location. Caches the lists of its files for a short time, even if listing has
+ * failed.
+ */
 export class CachedRemoteDataController {
   readonly controller: ISyncRemoteDataController
   readonly #listings = new Map<string, { files: Promise<readonly SyncFile[]>; until: number }>()

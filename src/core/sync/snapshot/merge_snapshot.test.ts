@@ -7,7 +7,7 @@ import { rowOf, testDiary } from '#core/db/test_diary.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import { mergeSnapshot } from './merge_snapshot.ts'
 
-/** Creates a database with a damaged index: it contains an entry that is missing in the table, and lacks another one. */
+/** Creates a database with a damaged index: the index contains an entry that is missing in the table, and lacks another one. */
 async function createDamagedDatabase(): Promise<string> {
   const path = join(await testFolder(), 'theirs.sqlite')
   await (await testDiary({ diaries: [rowOf.diary('a'), rowOf.diary('b')] })).backupTo(path)

@@ -13,7 +13,7 @@ import { SyncError } from '#core/sync/errors/sync_error.ts'
 
 const oldestVersion = 6
 
-/** A snapshot that nobody can merge, because it is damaged or has an unknown password. */
+/** Thrown for a snapshot that can't be merged, because it is damaged or has an unknown password. */
 export class DamagedSnapshot extends SyncError {
   constructor(cause?: unknown) {
     super('unknown', 'The snapshot is damaged or encrypted with another password', {
@@ -49,7 +49,7 @@ export async function mergeSnapshot(
   }
 }
 
-/** Unpacks an archive and returns the path of the database in it. */
+/** Unpacks a snapshot and returns the path of the database in it. */
 async function unpack(path: string, folder: string, { password, log }: Options): Promise<string> {
   try {
     await unarchive(path, folder, password)
@@ -60,15 +60,15 @@ async function unpack(path: string, folder: string, { password, log }: Options):
       throw isLocalError(error) ? error : new DamagedSnapshot(error)
     })
   }
-  // This is SQLite's shared memory file. It is only valid for the program that had the database open.
+  // Deletes SQLite's shared memory file. It is only valid for the program that had the database open.
   await rm(join(folder, 'db.sqlite-shm'), { force: true })
   const names = await readdir(folder)
   return join(folder, names.find((name) => name.endsWith('db')) ?? 'db.sqlite')
 }
 
 /**
- * Throws unless the file is an undamaged diary database of a supported version. An empty or foreign database would otherwise
- * get the tables and welcome entries of a new diary, and these would be merged.
+ * Throws unless the file in a snapshot is an undamaged diary database of a supported version. An empty or foreign database
+ * would otherwise get the tables and welcome entries of a new diary, and these would be merged.
  */
 async function assertValidDatabase(file: string): Promise<void> {
   if (!existsSync(file)) throw new DamagedSnapshot()

@@ -37,8 +37,8 @@ export async function packDatabase(db: AppDb, path: string, options: Options): P
 }
 
 /**
- * Updates the edit histories, which other devices need for merging. Removes earlier texts, because they may contain what the
- * user has deleted since.
+ * Prepares a copy of the database for other devices. Updates the edit histories, which they need for merging. Removes earlier
+ * texts, because these may contain what the user has deleted since. Returns the fingerprint of the copy.
  */
 async function prepareForSharing(copy: TableStore, db: AppDb): Promise<string> {
   await recordEditsInSnapshot(copy, db)

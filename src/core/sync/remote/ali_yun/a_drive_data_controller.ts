@@ -10,7 +10,7 @@ import { ADriveException } from './a_drive_exception.ts'
 import { AliYunDrive } from './ali_yun_drive.ts'
 import type { AliAuth } from './replies.ts'
 
-/** Syncs through two folders in the user's Aliyun Drive. It identifies folders and files by ids. */
+/** Syncs through two folders in the user's Aliyun Drive. The drive identifies folders and files by ids. */
 export class ADriveDataController implements ISyncRemoteDataController {
   readonly #host: string
   readonly #storeTokens: (auth: AliAuth) => Promise<void>
@@ -67,7 +67,7 @@ export class ADriveDataController implements ISyncRemoteDataController {
     return this.#perform('deleteFile', (drive, { driverId }) => drive.moveFileToTrash(driverId, path))
   }
 
-  /** Calls `work`. If the access token has expired, renews it and calls `work` again. */
+  /** Calls `work`, which sends requests to the drive. If the access token has expired, renews it and calls `work` again. */
   async #perform<Result>(
     name: string,
     work: (drive: AliYunDrive, config: ADriveSyncConfig) => Promise<Result>,
@@ -101,8 +101,8 @@ export class ADriveDataController implements ISyncRemoteDataController {
 }
 
 /**
- * Returns the error of a failed token renewal. Only a refusal by the drive itself means that the user must authorize the app
- * again. A response that isn't JSON comes from somewhere else, for example a proxy.
+ * Returns the error for a failed renewal of the access token. Only a refusal by the drive itself means that the user must
+ * authorize the app again. A response that isn't JSON comes from somewhere else, for example a proxy.
  */
 function toRenewalError(error: unknown): unknown {
   if (!(error instanceof HttpError) || error.status >= 500) return error

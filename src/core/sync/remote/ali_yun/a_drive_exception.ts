@@ -1,7 +1,7 @@
 import { isJsonObject, tryParseJson } from '#common/records/json_members.ts'
 import { type Messages, S } from '#common/texts/s.ts'
 
-/** Keys of the texts for the drive's error codes. There are other codes too. */
+/** Keys of the app's messages for error codes of Aliyun Drive. The drive has other error codes too. */
 const descriptions = {
   QRCodeExpired: 'aliYunQrCodeExpired',
   'QuotaExhausted.Drive': 'aliYunQuotaExhausted',
@@ -31,7 +31,7 @@ export class ADriveException extends Error {
     this.requestId = requestId
   }
 
-  /** Parses the body of an error response, which may be no JSON. */
+  /** Parses the body of an error response of Aliyun Drive. The body may be no JSON. */
   static fromText(body: string): ADriveException {
     const reply = tryParseJson(body)
     if (!isJsonObject(reply)) return new ADriveException('Unknown', body)
@@ -45,7 +45,7 @@ export class ADriveException extends Error {
     return codes.some((code) => code === this.code)
   }
 
-  /** Whether the user must authorize the app again. */
+  /** Whether the error means that the user must authorize the app again. */
   get needsReauthorization(): boolean {
     return this.is(
       'AccessTokenExpired',
@@ -57,7 +57,7 @@ export class ADriveException extends Error {
     )
   }
 
-  /** Message for the user. For an unknown code it is the drive's own message. */
+  /** Error message for the user. For an unknown error code, this is the drive's own message. */
   get description(): string {
     if (Object.hasOwn(descriptions, this.code)) return S[descriptions[this.code as Code]]
     return this.message || S.aliYunOther

@@ -7,7 +7,7 @@ import { ADriveException } from './a_drive_exception.ts'
 import { AliAuth, CreateDir, CreateFile, DownloadFile, DriveFiles, DriverUser } from './replies.ts'
 
 interface Registration {
-  /** Base URL of the drive's API. */
+  /** Base URL of the API of Aliyun Drive. */
   readonly host: string
   readonly clientId: string
   readonly clientSecret: string
@@ -22,7 +22,7 @@ const json = { 'content-type': 'application/json; charset=utf-8' }
 /** Client for the API of Aliyun Drive. Throws the drive's errors without trying again. */
 export class AliYunDrive {
   readonly #registration: Registration
-  /** Access token. All calls need it, except those that fetch tokens. */
+  /** Access token for the drive. All requests need it, except those that fetch tokens. */
   accessToken = ''
   signal: AbortSignal = new AbortController().signal
 
@@ -30,14 +30,14 @@ export class AliYunDrive {
     this.#registration = registration
   }
 
-  /** Exchanges the code from the drive's page for tokens. */
+  /** Gets access tokens for the code that the drive's authorization page has returned. */
   getToken = (code: string) => this.#requestTokens({ grant_type: 'authorization_code', code })
 
   refreshToken = (token: string) => this.#requestTokens({ grant_type: 'refresh_token', refresh_token: token })
 
   getUserDriverInfo = () => this.#call(DriverUser, '/adrive/v1.0/user/getDriveInfo')
 
-  /** Returns one page of a folder's files, newest first. */
+  /** Returns one page of the files in a folder of the drive, newest first. */
   getFileList = (drive: string, marker: string, folder: string) =>
     this.#call(DriveFiles, '/adrive/v1.0/openFile/list', {
       drive_id: drive,
@@ -49,7 +49,7 @@ export class AliYunDrive {
       order_direction: 'DESC',
     })
 
-  /** Creates a folder. If it exists already, returns the existing one. */
+  /** Creates a folder in the drive. If it exists already, returns the existing one. */
   createDir = (name: string, drive: string, parent = 'root') =>
     this.#call(CreateDir, '/adrive/v1.0/openFile/create', {
       drive_id: drive,
@@ -59,7 +59,7 @@ export class AliYunDrive {
       check_name_mode: 'refuse',
     })
 
-  /** Uploads a file. If the name exists already, the existing file stays. */
+  /** Uploads a file to the drive. If the folder already has a file with this name, that file stays. */
   async uploadFile(file: string, name: string, drive: string, folder: string): Promise<void> {
     const created = await this.#call(CreateFile, '/adrive/v1.0/openFile/create', {
       drive_id: drive,
@@ -80,7 +80,7 @@ export class AliYunDrive {
   }
 
   async downloadFile(drive: string, id: string, target: string): Promise<void> {
-    // Pauses, because the drive limits the number of requests.
+    // Pauses before each download, because the drive limits the number of requests.
     await pause(150, undefined, { signal: this.signal })
     const params = { drive_id: drive, file_id: id, expire_sec: 900 }
     const { method, url, size } = await this.#call(
@@ -139,7 +139,7 @@ export class AliYunDrive {
     throw ADriveException.fromText(body)
   }
 
-  /** If the drive has refused a request because there were too many, waits as long as it demands. */
+  /** If the drive has refused a request because there were too many, waits as long as the drive demands. */
   async #waitIfThrottled({ status, headers }: Response): Promise<void> {
     const wanted = Number.parseInt(headers.get('x-retry-after') ?? '', 10)
     if (status === 429 && wanted > 0) await pause(wanted + 100, undefined, { signal: this.signal })

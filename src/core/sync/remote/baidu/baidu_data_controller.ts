@@ -18,7 +18,7 @@ export class BaiduDataController implements ISyncRemoteDataController {
   readonly #disk: BaiduNetdisk
   readonly #storeTokens: StoreTokens
   #config: BaiduSyncConfig | undefined
-  /** Result of the last request for a listing. It includes all subfolders, so that one request per run is enough. */
+  /** Files of the folder that was listed last. They include all subfolders, so that one request per sync is enough. */
   #listing: { readonly dir: string; readonly files: readonly SyncFile[] } | undefined
 
   constructor(hosts: BaiduHosts, storeTokens: StoreTokens) {
@@ -46,9 +46,10 @@ export class BaiduDataController implements ISyncRemoteDataController {
 
   getFiles(dir: string): Promise<readonly SyncFile[]> {
     return this.#perform('getFiles', async ({ mediaDir }) => {
-      // Pauses, because the drive limits the number of requests.
+      // Pauses before files are listed, because the drive limits the number of requests.
       await pause(800, undefined, { signal: this.#disk.signal })
-      // If the same folder is requested again, the caller needs to know what has changed in it.
+      // Files of a subfolder are taken from the last listing. If the same folder is requested again, it is listed again,
+      // because the caller needs to know what has changed in it.
       if (!this.#listing || dir === this.#listing.dir || !isWithin(dir, this.#listing.dir)) {
         const entries = await this.#disk.listAll(dir)
         const files = entries
@@ -85,7 +86,9 @@ export class BaiduDataController implements ISyncRemoteDataController {
     })
   }
 
-  /** Calls `work`. If the access token is no longer valid, renews it and calls `work` again. */
+  /**
+   * Calls `work`, which sends requests to the drive. If the access token is no longer valid, renews it and calls `work` again.
+   */
   async #perform<Result>(name: string, work: (config: BaiduSyncConfig) => Promise<Result>): Promise<Result> {
     const config = this.#config
     if (!config) throw SyncError.invalidConfig()
@@ -101,7 +104,10 @@ export class BaiduDataController implements ISyncRemoteDataController {
     }
   }
 
-  /** Renews the tokens. Each refresh token works only once, so the new one is stored before any other request. */
+  /**
+   * Renews the access token for the drive. Each refresh token works only once, so the new one is stored before any other
+   * request.
+   */
   async #renewTokens(): Promise<BaiduSyncConfig> {
     const config = this.#config
     if (!config?.auth) throw SyncError.invalidConfig()
@@ -117,7 +123,10 @@ export class BaiduDataController implements ISyncRemoteDataController {
   }
 }
 
-/** Whether the drive has refused to renew the tokens. If it only can't be reached, they may still be valid. */
+/**
+ * Whether the drive has refused to renew the access token. If the drive only can't be reached, the stored tokens may still be
+ * valid.
+ */
 const isRefusal = (error: unknown) =>
   error instanceof BaiduError || (error instanceof HttpError && error.status < 500)
 

@@ -5,13 +5,13 @@ export class BaiduError extends Error {
   override readonly name = 'BaiduError'
   readonly errno: number
 
-  /** `message` is the drive's own message. It is more exact than the general text for the error number. */
+  /** `message` is the drive's own error message. It is more exact than the app's general text for the error number. */
   constructor(errno: number, message: string) {
     super(message || messageOf(errno))
     this.errno = errno
   }
 
-  /** Whether the app needs a new access token. */
+  /** Whether the error means that the app needs a new access token. */
   get needsNewToken(): boolean {
     return this.errno === -6 || this.errno === 31045
   }

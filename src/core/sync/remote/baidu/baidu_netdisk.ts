@@ -14,7 +14,7 @@ import { BaiduError } from './baidu_error.ts'
 import { Details, type Entry, Nothing, Page, Token, Upload, User } from './replies.ts'
 
 export interface BaiduHosts {
-  /** Host for authorization. */
+  /** Base URL of the server that authorizes the app. */
   readonly open: string
   readonly files: string
   readonly upload: string
@@ -38,14 +38,15 @@ interface ReplyFormat<Value> {
 type Values = Readonly<Record<string, string | number>>
 
 /**
- * Part sizes in bytes for uploads. The index is the user's membership level (`vipType`): paying members may send larger parts.
+ * Sizes in bytes of the parts in which a file is uploaded. The index is the user's membership level (`vipType`): paying members
+ * may send larger parts.
  */
 const partSizes = [4, 16, 32].map((size) => size * 1024 * 1024)
 
 const [overwrite, failIfExists] = [3, 0]
 const maxPartAttempts = 10
 
-/** Client for the API of Baidu Netdisk. Throws the drive's errors; only parts of an upload are sent again. */
+/** Client for the API of Baidu Netdisk. Throws the errors that the drive reports; only parts of an upload are sent again. */
 export class BaiduNetdisk {
   readonly #hosts: BaiduHosts
   accessToken = ''
@@ -55,7 +56,7 @@ export class BaiduNetdisk {
     this.#hosts = hosts
   }
 
-  /** Exchanges the code from the drive's page for tokens. */
+  /** Gets access tokens for the code that the drive's authorization page has returned. */
   requestAccessToken = (registration: Registration, code: string, returnLink: string) =>
     this.#requestTokens(registration, { grant_type: 'authorization_code', code, redirect_uri: returnLink })
 
@@ -73,7 +74,7 @@ export class BaiduNetdisk {
     })
   }
 
-  /** Returns all files and folders below a folder, at any depth. */
+  /** Returns all files and folders below a folder of the drive, at any depth. */
   async listAll(path: string): Promise<Entry[]> {
     const entries: Entry[] = []
     for (let start = 0; ; ) {
@@ -115,7 +116,7 @@ export class BaiduNetdisk {
       toQuery({ async: 0, filelist: JSON.stringify([path]) }),
     )
 
-  /** Uploads a file in parts. Replaces an existing file with this name once all parts have arrived. */
+  /** Uploads a file in parts. An existing file with the same name is replaced once all parts have arrived. */
   async upload(file: string, path: string, vipType: number): Promise<void> {
     const parts = new FileParts(file, partSizes[vipType] ?? (partSizes[0] as number))
     const { size } = await stat(file)
@@ -198,7 +199,9 @@ export class BaiduNetdisk {
 const toQuery = (values: Values) =>
   new URLSearchParams(Object.entries(values).map(([name, value]): [string, string] => [name, String(value)]))
 
-/** Returns a `BaiduError` if the response contains an error number, otherwise an `HttpError`. */
+/**
+ * Returns the error for a failed request: a `BaiduError` if the response contains an error number, otherwise an `HttpError`.
+ */
 function toError(what: string, status: number, body: string): Error {
   const answer = tryParseJson(body)
   if (!isJsonObject(answer)) return new HttpError(what, status, body)

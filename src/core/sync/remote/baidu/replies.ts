@@ -1,7 +1,7 @@
 import { integer, listOf, secret, text } from '#common/records/field.ts'
 import { record } from '#common/records/record.ts'
 
-/** Responses of Baidu Netdisk, with only those fields that the app reads. The drive has chosen the names. */
+/** Responses of Baidu Netdisk, with only those fields that the app reads. The field names are the drive's. */
 
 export const Token = record('Token', {
   access_token: secret(),

@@ -10,7 +10,7 @@ const config = SyncConfig.iCloud.of({
   ...{ filterSelf: false, containerId: 'box' },
 })
 
-/** Creates a controller that uses a local folder instead of iCloud. */
+/** Opens an iCloud container for tests that stores its files in a local folder. */
 async function openContainer() {
   const box = await testFolder()
   const found = async (path: string) => {

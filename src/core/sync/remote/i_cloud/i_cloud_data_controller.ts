@@ -5,14 +5,14 @@ import { S } from '#common/texts/s.ts'
 import { SyncError } from '#core/sync/errors/sync_error.ts'
 import type { ISyncRemoteDataController } from '#core/sync/remote/remote_data_controller.ts'
 
-/** A file in the container. `path` is relative to it. */
+/** A file in the app's iCloud container. `path` is relative to the container. */
 export interface CloudFile {
   readonly path: string
   readonly size: number
   readonly createTime: number
 }
 
-/** Functions that Apple's systems provide. */
+/** Functions of Apple's systems by which the app accesses files in iCloud. */
 export interface ICloudBridge {
   gather(container: string): Promise<readonly CloudFile[]>
   upload(container: string, localPath: string, path: string): Promise<void>
@@ -20,7 +20,7 @@ export interface ICloudBridge {
   delete(container: string, path: string): Promise<void>
 }
 
-/** Error of `ICloudBridge`. `E_CTR`: the container can't be used. `E_FNF`: the file doesn't exist. */
+/** Error of a function that accesses iCloud. `E_CTR`: the app's container can't be used. `E_FNF`: the file doesn't exist. */
 export class PlatformError extends Error {
   readonly code: string
 
@@ -32,7 +32,7 @@ export class PlatformError extends Error {
 
 const refuse = () => Promise.reject(new PlatformError('E_CTR', 'No iCloud on this device'))
 
-/** For devices without iCloud: all calls fail. */
+/** Replaces the iCloud functions on devices without iCloud: all calls fail. */
 export const noICloud: ICloudBridge = { gather: refuse, upload: refuse, download: refuse, delete: refuse }
 
 /** Syncs through the app's container in iCloud. */
@@ -51,7 +51,7 @@ export class ICloudDataController implements ISyncRemoteDataController {
     this.#container = config.containerId
   }
 
-  /** Returns all files of the container, oldest first. The container can't list a single folder. */
+  /** Returns all files of the app's iCloud container, oldest first. The container can't list a single folder. */
   getFiles(): Promise<readonly SyncFile[]> {
     return this.#perform('getFiles', async () => {
       const files = await this.#bridge.gather(this.#container)

@@ -8,14 +8,17 @@ export interface ListRequest {
   readonly except: string
 }
 
-/** The files of one folder. `facts` has two numbers for each name: the size in bytes and the change time in ms. */
+/** The files of one folder. `facts` has two numbers for each file name: the size in bytes and the change time in ms. */
 export interface Listing {
   readonly folder: string
   readonly names: readonly string[]
   readonly facts: Float64Array
 }
 
-/** Threads without work. If all are busy, a new one is started: a thread can hang on a network drive. */
+/**
+ * Worker threads for listing files that have no work now. If all are busy, a new one is started: a thread can hang on a network
+ * drive.
+ */
 const idleThreads: Thread<ListRequest>[] = []
 
 /** Returns all files below a folder at any depth, except those in the folder `except`. */

@@ -1,4 +1,4 @@
-// Lists files in a worker thread: there can be 50,000, and a network drive may hang.
+// Worker thread that lists the files of a folder: there can be 50,000, and a network drive may hang.
 import { lstatSync, readdirSync } from 'node:fs'
 import { join } from 'node:path'
 import { serveThread } from '#core/jobs/serve_thread.js'

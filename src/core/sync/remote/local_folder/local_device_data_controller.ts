@@ -24,12 +24,12 @@ import { SyncError } from '#core/sync/errors/sync_error.ts'
 import type { InitOptions, ISyncRemoteDataController } from '#core/sync/remote/remote_data_controller.ts'
 import { listFiles } from './list_files.ts'
 
-/** Age in ms after which a temporary file is deleted. Another device may still be writing a newer one. */
+/** Age in ms after which a temporary file in the sync folder is deleted. Another device may still be writing a newer one. */
 const maxDraftAge = aDay
 
 /**
- * Maximum number of parallel operations. Node.js has four threads for the disk: if the drive hangs, one stays free for the rest
- * of the app.
+ * Maximum number of parallel file operations in the sync folder. Node.js has four threads for the disk: if the drive hangs, one
+ * stays free for the rest of the app.
  */
 const maxParallelOperations = 3
 
@@ -38,7 +38,7 @@ const missingFolderError = (userMessage: string, cause?: unknown) =>
 
 /**
  * Returns the real path of an open file or folder, even if a link was changed after opening it. Undefined on systems that don't
- * tell it.
+ * tell this path.
  */
 const realPathOf = ({ fd }: FileHandle): Promise<string | undefined> =>
   readlink(`/proc/self/fd/${fd}`).catch(() => undefined)
@@ -63,18 +63,19 @@ export class LocalDeviceDataController implements ISyncRemoteDataController {
     this.#mediaDir = mediaDir
     this.#signal = signal
     const prepareFolder = async () => {
-      // If the drive isn't connected, the app would create the folder on this device's own disk, and the sync would seem to
-      // succeed.
+      // Check that the chosen folder exists. If its drive isn't connected, the app would create the folder on this device's own
+      // disk, and the sync would seem to succeed.
       const siblings = await readdir(dirname(rootDir)).catch((cause) => {
         throw cause.code === 'ENOENT' ? missingFolderError(S.syncFolderIsMissing, cause) : cause
       })
-      // When a drive is disconnected, some systems keep its empty folder.
+      // When a drive is disconnected, some systems keep an empty folder in its place.
       const isKnown = config.runtimeType === 'local' && config.isKnown
       if (isKnown && siblings.length === 0) throw missingFolderError(S.syncFolderIsEmpty)
-      // The chosen folder may be accessible to all users of this computer. The app's folders are accessible only to the owner
-      // and the group, because the user may share them with the group.
+      // The chosen folder may be accessible to all users of this computer. The folders that the app creates in it are
+      // accessible only to the owner and the group, because the user may share them with the group.
       await mkdir(mediaDir, { recursive: true, mode: 0o770 })
-      // On Windows, `realpath` fails on some virtual drives, such as those of programs that encrypt a folder.
+      // On Windows, `realpath` fails on some virtual drives, such as those of programs that encrypt a folder. Then the path is
+      // used as it is.
       const [chosen = '', mediaFolder = ''] = await Promise.all(
         [dirname(rootDir), mediaDir].map((dir) => realpath(dir).catch(() => dir)),
       )
@@ -88,12 +89,13 @@ export class LocalDeviceDataController implements ISyncRemoteDataController {
       try {
         await writeFile(probe, 'test', { flag: 'wx' })
       } catch (error) {
-        // The user may have a file with this name, or another device is testing the folder at this moment.
+        // A file with the name of the test file exists already. It may belong to the user, or another device is testing the
+        // folder at this moment.
         if ((error as NodeJS.ErrnoException).code === 'EEXIST') return
-        // Even if the disk is full, the files of other devices can be read.
+        // Even if the disk is full, the files of other devices can be read, so the sync goes on.
         if (isTest || reasonOf(error) !== 'errorNoSpace') throw error
       }
-      // If the disk is full, the file may not exist.
+      // If the disk is full, the test file may not exist.
       await rm(probe, { force: true })
     }
     await this.#perform(prepareFolder, 'The folder can’t be used', {
@@ -137,7 +139,7 @@ export class LocalDeviceDataController implements ISyncRemoteDataController {
       const file = await open(path)
       try {
         await this.#assertInsideFolder(file)
-        // A file can claim to be larger than its disk (a sparse file).
+        // Check the free disk space, because a sparse file can claim to be larger than the disk on which it lies.
         await ensureFreeSpace(dirname(draft), (await file.stat()).size)
         await writeFile(draft, file.createReadStream({ highWaterMark: 1 << 20 }))
       } finally {
@@ -162,8 +164,8 @@ export class LocalDeviceDataController implements ISyncRemoteDataController {
   }
 
   /**
-   * Runs `work`, but stops waiting after a timeout or when the user stops the sync. The operation itself can't be stopped if
-   * the drive hangs.
+   * Runs `work` in the sync folder, but stops waiting after a timeout or when the user stops the sync. `work` itself can't be
+   * stopped if the drive hangs.
    */
   async #perform<Result>(
     work: () => Promise<Result>,

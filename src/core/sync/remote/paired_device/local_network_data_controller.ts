@@ -26,20 +26,20 @@ const createAgents = async () => {
   return { quick: new Agent(options), patient: new Agent({ ...options, headersTimeout: 2 * aMinute }) }
 }
 
-/** Time in ms for which the device may be unreachable, for example in a lift or while its Wi-Fi wakes up. */
+/** Time in ms for which the paired device may be unreachable, for example in a lift or while its Wi-Fi wakes up. */
 const reconnectTimeout = aMinute
 
-/** Maximum number of attempts for one file. */
+/** Maximum number of attempts for one download from the paired device. */
 const maxAttempts = 5
 
 /**
- * Pause in ms between attempts to start right after the pairing. The other device refuses requests until it has read the answer
- * to its pairing request and its user has compared the digits.
+ * Pause in ms between attempts to start the sync right after the pairing. The other device refuses requests until it has read
+ * the answer to its pairing request and its user has compared the digits.
  */
 const pairingRetryDelay = 2500
 const maxPairingRetries = 5
 
-/** A file in the list of the other device. */
+/** A file in the list that the paired device sends. */
 const PeerFile = record('PeerFile', {
   path: text().default(''),
   name: text().default(''),
@@ -51,17 +51,17 @@ const PeerFile = record('PeerFile', {
 interface Parts {
   readonly peer: () => Peer | undefined
   readonly onReceived: (bytes: number) => void
-  /** Called when the device doesn't respond but may come back. */
+  /** Called when the paired device doesn't respond but may come back. */
   readonly onWaiting: () => void
 }
 
-/** Lets the sync read the diary of the paired device, as if it were a sync location. Nothing is ever written there. */
+/** Lets the sync read the diary of the paired device, as if that device were a sync location. Nothing is ever written there. */
 export class LocalNetworkDataController implements ISyncRemoteDataController {
   readonly #parts: Parts
   #peer: Peer | undefined
   #signal = new AbortController().signal
   #agents: ReturnType<typeof createAgents> | undefined
-  /** Resolves to whether the device has come back after a lost connection. All transfers wait for this together. */
+  /** Resolves to whether the paired device has come back after a lost connection. All transfers wait for this together. */
   #reconnection = Promise.resolve(true)
   #isGone = false
 
@@ -85,11 +85,11 @@ export class LocalNetworkDataController implements ISyncRemoteDataController {
     }
   }
 
-  /** Tells the other device that the sync has ended. */
+  /** Tells the other device that the sync has ended, and whether it succeeded. */
   async end(succeeded: boolean): Promise<void> {
     const tell = () => this.#notify('/syncStop', { action: 'stop', succeeded })
     const answer = await tell()
-    // If this message doesn't arrive, the other device assumes a failure. So try again.
+    // If the message about the end of the sync doesn't arrive, the other device assumes a failure. So send it again.
     if (succeeded && answer === undefined) await tell()
     await this.#closeAgents('close')
   }
@@ -103,7 +103,7 @@ export class LocalNetworkDataController implements ISyncRemoteDataController {
     try {
       await forEachYielding(list, (json) => {
         const { isDir, ...file } = PeerFile.fromJson(json)
-        // Skip files without a valid size: their download would have no limit.
+        // Skip files without a valid size in the other device's list: their download would have no limit.
         if (!isDir && file.size >= 0) files.push(file)
       })
     } catch (cause) {
@@ -124,10 +124,7 @@ export class LocalNetworkDataController implements ISyncRemoteDataController {
   async uploadFile(): Promise<void> {}
   async deleteFile(): Promise<void> {}
 
-  /**
-   * Returns the status of the response, or undefined if the device doesn't respond. The transfers find out by themselves
-   * whether it comes back.
-   */
+  /** Sends a message to the paired device. Returns the status of the response, or undefined if the device doesn't respond. */
   async #notify(path: string, message: object): Promise<number | undefined> {
     const peer = this.#peer
     if (!peer) throw toRefusal(403)
@@ -146,7 +143,7 @@ export class LocalNetworkDataController implements ISyncRemoteDataController {
     if (response.ok) return response
     await response.body?.cancel()
     if (response.status === 404 && path.startsWith('/download')) {
-      // The file was deleted there after the other device had listed it.
+      // The other device has deleted the file after listing it.
       throw new SyncError('unknown', 'The other device has no such file', { userMessage: S.fileNotFound })
     }
     throw toRefusal(response.status)
@@ -165,8 +162,8 @@ export class LocalNetworkDataController implements ISyncRemoteDataController {
   }
 
   /**
-   * Calls `download` again if the connection breaks. Gives up if the device doesn't come back or refuses the request, or if this
-   * device has caused the error.
+   * Calls `download` again if the connection to the paired device breaks. Gives up if that device doesn't come back or refuses
+   * the request, or if this device has caused the error.
    */
   async #withRetries<Result>(download: () => Promise<Result>, failure: string): Promise<Result> {
     for (let left = maxAttempts; ; left--) {
@@ -185,8 +182,8 @@ export class LocalNetworkDataController implements ISyncRemoteDataController {
   }
 
   /**
-   * Waits until the device responds again. Closes the old connections, because the system would retry them less and less often.
-   * This also interrupts all other transfers, which then wait here too.
+   * Waits until the paired device responds again. Closes the old connections, because the system would retry them less and less
+   * often. This also interrupts all other transfers, which then wait here too.
    */
   async #waitForDevice(): Promise<boolean> {
     void this.#closeAgents('destroy')
@@ -197,7 +194,7 @@ export class LocalNetworkDataController implements ISyncRemoteDataController {
         await requestPeer(this.#peer?.url('/ping') ?? '', { timeout: 1000 })
         return true
       } catch (error) {
-        // The device is reachable, but its user has closed the page. It no longer knows this device.
+        // The other device is reachable, but its user has closed the page. So it no longer knows this device.
         if ((error as NodeJS.ErrnoException).code === 'ECONNREFUSED') break
       }
       await sleep(500, undefined, { signal: this.#signal })
@@ -214,6 +211,6 @@ const toRefusal = (status: number, userMessage = S.peerHasForgotten) =>
   new SyncError(status === 403 ? 'authentication' : 'unknown', 'The other device refuses', {
     cause: new HttpError('The other device', status),
     ...(status === 403 && { userMessage }),
-    // The other diary is locked, or its page was closed.
+    // The status 423 means that the diary on the other device is locked, or that its page was closed.
     ...(status === 423 && { userMessage: S.peerHasLeft }),
   })

@@ -21,7 +21,7 @@ const drives = [
 
 type Kind = readonly [string, 'aliYunDriver' | 'baiduDriver', object, () => TestDrive]
 
-/** Starts a simulated drive. `addDevice` creates a device and authorizes it like a user would. */
+/** Starts a simulated cloud drive. `addDevice` creates a device and authorizes it like a user would. */
 async function startDrive([, type, preference, make]: Kind) {
   const drive = await make().start()
   const { host } = drive
@@ -43,7 +43,7 @@ async function startDrive([, type, preference, make]: Kind) {
   return { drive, enter: addDevice }
 }
 
-/** Simulates the drive's page, which redirects back with a code and the `state` of the request. */
+/** Simulates the cloud drive's authorization page, which redirects back with a code and the `state` of the request. */
 async function completeAuthorization(
   { locator }: TestDevice,
   asked: URLSearchParams,
@@ -68,7 +68,7 @@ test.each(drives)(
     await phone.write('b', 'sunny', 'tea.jpg', longContent)
     expect(await phone.sync()).toMatchObject(success)
 
-    // One photo was only uploaded in part, as earlier app versions could leave it. All access tokens have expired.
+    // Simulates that one photo was only uploaded in part, as by earlier app versions, and that all access tokens have expired.
     drive.files = drive.files.map((file) =>
       file.name === 'sea 海.jpg' ? { ...file, content: Buffer.from('sea') } : file,
     )
@@ -82,7 +82,7 @@ test.each(drives)(
       expect((await readFile(image('tea.jpg'), 'utf8')) === longContent).toBe(true)
     }
 
-    // The renewed tokens were stored, so the next run can use them.
+    // The renewed access tokens were stored, so the next sync can use them.
     drive.access.clear()
     expect(await phone.sync()).toMatchObject(success)
     drive.access.clear()

@@ -37,7 +37,7 @@ export class TestAliYun extends TestDrive {
         return { name: 'Nora', avatar: '', backup_drive_id: '', resource_drive_id: 'resources' }
       case 'openFile/list': {
         const all = this.files.filter(({ place }) => place === asked.parent_file_id).toReversed()
-        // Returns small pages, so that a listing has several.
+        // Returns only two files per page, so that a listing has several pages.
         const start = Number(asked.marker)
         const items = all.slice(start, start + 2).map(({ id, name, content }) => {
           const created_at = new Date(id * 1000).toISOString()

@@ -16,7 +16,7 @@ export class TestBaidu extends TestDrive {
       return headers['user-agent'] === 'pan.baidu.com' ? (file?.content ?? {}) : ([403, {}] as const)
     }
     if (pathname.endsWith('superfile2')) {
-      // Content of the only field of a multipart form.
+      // The uploaded part of a file is the content of the only field in a multipart form.
       const content = body.subarray(body.indexOf('\r\n\r\n') + 4, body.lastIndexOf('\r\n--'))
       const md5 = createHash('md5').update(content).digest('hex')
       this.#pieces.set(md5, Buffer.from(content))

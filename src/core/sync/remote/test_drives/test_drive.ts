@@ -4,19 +4,19 @@ import { onTestFinished } from 'vitest'
 
 interface StoredFile {
   readonly id: number
-  /** Id of the parent folder (Aliyun Drive), or the file's whole path (Baidu Netdisk). */
+  /** Where the file lies in the simulated drive: the id of its folder (Aliyun Drive), or its whole path (Baidu Netdisk). */
   readonly place: string
   readonly name: string
   readonly content: Buffer | null
 }
 
-/** Common part of the simulated drives: files, tokens that expire, and error responses. */
+/** Common part of the simulated cloud drives: files, tokens that expire, and error responses. */
 export abstract class TestDrive {
   files: StoredFile[] = []
-  /** Valid access tokens of all devices. */
+  /** Access tokens of all devices that the simulated drive accepts. */
   readonly access = new Set<string | null>()
   readonly refresh = new Set<string | null>()
-  /** Error responses for the next requests to these paths. Each is used once. */
+  /** Error responses of the simulated drive for the next requests to these paths. Each is used once. */
   readonly refusals: { readonly path: string; readonly status: number; readonly body: object }[] = []
   readonly asked: string[] = []
   host = ''
@@ -34,7 +34,10 @@ export abstract class TestDrive {
 
   nextId = () => ++this.#count
 
-  /** Returns new tokens. `old` is a refresh token, which works only once, or null after an authorization. */
+  /**
+   * Creates an access token and a refresh token. `old` is the previous refresh token, which works only once, or null after an
+   * authorization.
+   */
   createTokens(old: string | null): readonly [access: string, refresh: string] | undefined {
     if (old !== null && !this.refresh.delete(old)) return undefined
     const next = this.nextId()
@@ -49,7 +52,7 @@ export abstract class TestDrive {
     return stored
   }
 
-  /** Returns the body as JSON or bytes, or an error with its status. */
+  /** Returns the simulated drive's response to a request: the body as JSON or bytes, or an error with its status. */
   abstract reply(
     url: URL,
     body: Buffer,

@@ -23,15 +23,15 @@ export class DavClient {
   }
 
   /**
-   * Checks whether the server responds. If it redirects within the same host, for example to https, the new URL is used from
-   * now on.
+   * Checks whether the WebDAV server responds. If it redirects within the same host, for example to https, the new URL is used
+   * from now on.
    */
   async ping(signal: AbortSignal): Promise<void> {
     const response = await request(this.#base, { method: 'OPTIONS', signal })
     await response.body?.cancel()
     const found = new URL(response.url)
     if (found.hostname === this.#base.hostname) {
-      // Anybody between this device and the server could read the password and the diary.
+      // Without https, anybody between this device and the server could read the password and the diary.
       if (this.#base.protocol === 'https:' && found.protocol !== 'https:') {
         throw SyncError.invalidConfig('The server redirects from https to http', {
           userMessage: S.webDavLeadsToHttp,
@@ -42,7 +42,7 @@ export class DavClient {
     await this.#send('OPTIONS', '', { signal })
   }
 
-  /** Creates a folder and its parent folders, unless they exist. */
+  /** Creates a folder and its parent folders on the server, unless they exist. */
   async makeFolder(path: string, signal: AbortSignal): Promise<void> {
     const names = path.split('/')
     for (const [index] of names.entries()) {
@@ -51,7 +51,7 @@ export class DavClient {
     }
   }
 
-  /** Returns the entries of a folder, including the folder itself. */
+  /** Returns the files and subfolders of a folder on the server, and the folder itself. */
   async list(path: string, signal: AbortSignal): Promise<DavEntry[]> {
     const entries: DavEntry[] = []
     const pages = new Set<string>()
@@ -68,7 +68,7 @@ export class DavClient {
     }
   }
 
-  /** Returns the size of a file in bytes, or -1 if the server doesn't tell it. */
+  /** Returns the size of a file on the server in bytes, or -1 if the server doesn't tell it. */
   async sizeOf(path: string, signal: AbortSignal): Promise<number> {
     const { found } = await this.#propfind(path, '0', signal)
     return found[0]?.size ?? -1
@@ -80,31 +80,32 @@ export class DavClient {
   }
 
   async download(path: string, size: number, file: string, signal: AbortSignal): Promise<void> {
-    // Compression makes photos hardly smaller, and then the size of the response couldn't be checked.
+    // Ask the server not to compress a download. Compression makes photos hardly smaller, and the size of the response couldn't
+    // be checked.
     const headers = { 'accept-encoding': 'identity' }
     await saveBody(await this.#send('GET', path, { headers, signal }), file, size)
   }
 
-  /** Renames a file. Replaces an existing one. */
+  /** Renames a file on the server. Replaces an existing file with the new name. */
   async move(path: string, target: string, signal: AbortSignal): Promise<void> {
     const headers = { destination: this.#urlOf(target).href, overwrite: 'T' }
     await this.#send('MOVE', path, { headers, signal })
   }
 
-  /** Deletes a file. Succeeds if it doesn't exist. */
+  /** Deletes a file on the server. Succeeds if it doesn't exist. */
   async remove(path: string, signal: AbortSignal): Promise<void> {
     await this.#send('DELETE', path, { signal }, [404])
   }
 
   /**
-   * Sends a PROPFIND request. Throws if the response isn't WebDAV: other web servers, such as the sign-in page of a public
-   * Wi-Fi, respond to everything.
+   * Sends a PROPFIND request, which lists files. Throws if the response isn't WebDAV: other web servers, such as the sign-in
+   * page of a public Wi-Fi, respond to everything.
    */
   async #propfind(path: string | URL, depth: '0' | '1', signal: AbortSignal) {
     const headers = { depth, 'content-type': 'application/xml; charset=utf-8' }
     const response = await this.#send('PROPFIND', path, { headers, body: propfindBody, signal })
     const found = response.body ? await readListing(response.body) : []
-    // The first page has at least the folder or file itself. Only later pages can be empty.
+    // The first page of a listing has at least the folder or file itself. Only later pages can be empty.
     const isEmpty = typeof path === 'string' && found.length === 0
     if (response.status !== 207 || isEmpty) throw new Error('This is not a WebDAV server')
     return { response, found }
@@ -116,7 +117,10 @@ export class DavClient {
     return url
   }
 
-  /** Sends a request, with authentication if the server asks for it. Throws for an error status unless it is in `accepted`. */
+  /**
+   * Sends a request to the server, with authentication if the server asks for it. Throws for an error status unless it is in
+   * `accepted`.
+   */
   async #send(
     method: string,
     path: string | URL,

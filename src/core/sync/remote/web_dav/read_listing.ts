@@ -3,7 +3,7 @@ import { Parser } from 'htmlparser2'
 export interface DavEntry {
   readonly name: string
   readonly isFolder: boolean
-  /** Size in bytes, or -1 if the server doesn't tell it. */
+  /** Size of the file in bytes, or -1 if the server doesn't tell it. */
   readonly size: number
   readonly createTime: number
 }
@@ -13,13 +13,13 @@ export const propfindBody =
   '<?xml version="1.0" encoding="utf-8"?><propfind xmlns="DAV:"><prop>' +
   '<resourcetype/><getcontentlength/><creationdate/><getlastmodified/></prop></propfind>'
 
-/** Limits of a listing. A server that never stops would otherwise fill the memory. */
+/** Limits for the list of files that a server sends. A server that never stops would otherwise fill the memory. */
 export const maxEntries = 1_000_000
 const [maxListingLength, maxValueLength] = [1_000_000_000, 10_000]
 
 /**
- * Parses a server's listing while it arrives. With 50,000 files it has dozens of megabytes, and parsing it at once would block
- * the process.
+ * Parses a server's list of files while it arrives. With 50,000 files it has dozens of megabytes, and parsing it at once would
+ * block the process.
  */
 export async function readListing(chunks: AsyncIterable<Uint8Array>): Promise<DavEntry[]> {
   const entries: DavEntry[] = []
@@ -38,8 +38,8 @@ export async function readListing(chunks: AsyncIterable<Uint8Array>): Promise<Da
         if (known.length < maxValueLength) values[currentTag] = known + text
       },
       onclosetag(tag) {
-        // The parser closes open tags at the end, so the listing was cut off. It must not be used, because the other photos
-        // would seem to be missing.
+        // At the end, the parser closes tags that are still open. So the list of files was cut off. It must not be used,
+        // because the other photos would seem to be missing.
         if (isAtEnd) throw new Error('The listing is incomplete')
         currentTag = ''
         if (localName(tag) === 'response') entries.push(toEntry(values))
@@ -59,7 +59,7 @@ export async function readListing(chunks: AsyncIterable<Uint8Array>): Promise<Da
   return entries
 }
 
-/** Removes the namespace prefix, which each server chooses: D:href, d:href, lp1:getcontentlength. */
+/** Removes the namespace prefix of an XML tag, which each server chooses: D:href, d:href, lp1:getcontentlength. */
 const localName = (tag: string) => tag.slice(tag.indexOf(':') + 1).toLowerCase()
 
 function toEntry(values: Readonly<Record<string, string>>): DavEntry {
@@ -72,7 +72,7 @@ function toEntry(values: Readonly<Record<string, string>>): DavEntry {
   }
 }
 
-/** Decodes a name from a URL. Some servers don't encode a % in names. */
+/** Decodes a file name from a URL. Some servers don't encode a % in names. */
 function decodeName(name: string): string {
   try {
     return decodeURIComponent(name)

@@ -5,7 +5,7 @@ import { v2 as dav } from 'webdav-server'
 
 export const account = { user: 'nora', password: '海 & secret' }
 
-/** Starts a WebDAV server from an npm package for a folder, and returns its port. */
+/** Starts a WebDAV server for a folder, and returns its port. The server is an npm package. */
 export async function startWebDav(folder: string, kind: 'Basic' | 'Digest' = 'Basic'): Promise<number> {
   const users = new dav.SimpleUserManager()
   const user = users.addUser(account.user, account.password, false)
@@ -28,9 +28,9 @@ export async function startWebDav(folder: string, kind: 'Basic' | 'Digest' = 'Ba
   return (http.address() as AddressInfo).port
 }
 
-/** A proxy for a server, which can break connections. */
+/** A proxy between the app and a test server, which can break their connections. */
 export class BreakableProxy {
-  /** Number of bytes that may still pass, in both directions together. Then all connections break. */
+  /** Number of bytes that the proxy still lets through, in both directions together. Then all connections break. */
   left = Number.POSITIVE_INFINITY
   readonly #server: Server
   readonly #sockets = new Set<Socket>()

@@ -12,12 +12,12 @@ import { HttpError } from '#core/sync/http/http_error.ts'
 import type { InitOptions, ISyncRemoteDataController } from '#core/sync/remote/remote_data_controller.ts'
 import { type DavAccount, DavClient } from './dav_client.ts'
 
-/** Minimum time in ms for each transfer with JianGuoYun, which blocks users who send too many requests. */
+/** Minimum time in ms for each transfer with the WebDAV server JianGuoYun, which blocks users who send too many requests. */
 const minTransferTime = 1500
 
 /**
- * Prefix of temporary names. An upload gets its real name when it is complete. A temporary file that is older than a day was
- * left by an interrupted upload.
+ * Prefix of temporary file names on the server. An upload gets its real name when it is complete. A temporary file that is
+ * older than a day was left by an interrupted upload.
  */
 const draftPrefix = 'diary-part-'
 const maxDraftAge = aDay
@@ -57,7 +57,7 @@ export class WebDavDataController implements ISyncRemoteDataController {
       this.#canMove = true
     } catch (cause) {
       if (cause instanceof SyncError) throw cause
-      // A busy server says nothing about the settings.
+      // If the server is busy, the user's settings may still be right.
       if (isBusy(cause)) throw new SyncError('timeout', 'The server is busy', { cause })
       throw SyncError.invalidConfig('The server can’t be used', { cause })
     }
@@ -81,7 +81,8 @@ export class WebDavDataController implements ISyncRemoteDataController {
     const target = `${remoteDir}/${basename(localPath)}`
     const draft = `${remoteDir}/${this.#draft}`
     return this.#perform('uploadFile', async (client) => {
-      // JianGuoYun stores only complete files and limits the number of requests, so upload directly.
+      // The server JianGuoYun stores only complete files and limits the number of requests, so upload under the real name at
+      // once.
       if (this.#isRateLimited) return this.#throttled(() => client.upload(localPath, target, this.#signal))
       if (this.#canMove) {
         await this.#uploadAndCheck(client, localPath, draft)
@@ -98,7 +99,7 @@ export class WebDavDataController implements ISyncRemoteDataController {
         await client.remove(draft, this.#signal)
       }
       await this.#uploadAndCheck(client, localPath, target)
-      // The upload under the real name has worked. So the server refuses to move files in general, and not just this file.
+      // The upload under the real name has worked. So the server refuses to rename files in general, and not just this file.
       this.#canMove = false
     })
   }
@@ -137,10 +138,10 @@ export class WebDavDataController implements ISyncRemoteDataController {
       return await work(this.#client)
     } catch (cause) {
       const status = cause instanceof HttpError ? cause.status : 0
-      // The server has refused the user name or password. The next run connects again.
+      // The server has refused the user name or password. The next sync connects again.
       if (status === 401) this.#client = undefined
       const type = status === 507 ? 'insufficientStorage' : isBusy(cause) ? 'timeout' : 'unknown'
-      // Many servers accept no more than 1 MB until their owner changes that.
+      // Many servers accept no files above 1 MB until their owner changes that.
       const userMessage = status === 413 ? S.serverRefusesLargeFiles : undefined
       throw new SyncError(type, `[${name}] error: ${(cause as Error).message}`, { cause, userMessage })
     }
