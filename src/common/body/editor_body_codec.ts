@@ -74,7 +74,7 @@ function appendOperation(delta: Delta, operation: Op): Delta {
 
 function appendText(delta: Delta, text: string, attributes?: Values): Delta {
   for (const part of text.split(/([\n\r])/)) {
-    // A "\r" within a text becomes a card, because the editor would turn it into a line break.
+    // A "\r" within a text becomes an embed, because the editor would turn it into a line break.
     if (part === '\r') delta.insert({ card: JSON.stringify({ insert: part, attributes }) })
     else
       delta.insert(

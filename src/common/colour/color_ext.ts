@@ -17,7 +17,8 @@ export const ColorExt = {
   lerp: (from: number, to: number, share: number): number =>
     [24, 16, 8, 0].reduce((mixed, shift) => {
       const [a, b] = [(from >>> shift) & 0xff, (to >>> shift) & 0xff]
-      // Half a step is rounded up, even if a rounding error has made it slightly less than half.
+      // A colour component halfway between two whole numbers is rounded up, even if a rounding error has made it slightly
+      // smaller.
       const channel = Math.round(a * (1 - share) + b * share + 1e-6)
       return (mixed | (channel << shift)) >>> 0
     }, 0),

@@ -52,7 +52,7 @@ export type EditAction =
   | { readonly kind: 'change'; readonly values: Partial<Diary> }
   /** Sets values that the app has filled in by itself, such as the place. */
   | { readonly kind: 'fill in'; readonly values: Partial<Diary> }
-  /** Adds media to the entry whose files must still be copied into the diary's folder. */
+  /** Adds media to the entry. The files of these media must still be copied into the diary's folder. */
   | { readonly kind: 'add media'; readonly medias: readonly DiaryMedia[] }
   | { readonly kind: 'remove media'; readonly medias: readonly DiaryMedia[] }
   /** Gives the entry's media another order or other names. Media that are not in the list keep their positions. */

@@ -3,7 +3,8 @@ import type { Editing } from './editing.ts'
 /** An entry with unsaved changes, as a page leaves it in the browser's storage. The next page reads it from there. */
 export interface UnsavedEntry extends Editing {
   /**
-   * Whether the page stored this state at its end, while it was closed normally. Earlier app versions don't store this field.
+   * Whether this is the last state of the unsaved entry, stored while the page was closed normally. Earlier app versions don't
+   * store this field.
    */
   readonly isFinal?: boolean
 }

@@ -21,7 +21,7 @@ const reasonsByCode: readonly (readonly [RegExp, ErrorReason])[] = [
     'errorNoNetwork',
   ],
   [/^(ETIMEDOUT|UND_ERR_.*TIMEOUT|TimeoutError)/, 'errorTooSlow'],
-  // The browser reports this error if the computer has no camera or no microphone.
+  // NotFoundError: the browser reports it if the computer has no camera or no microphone.
   [/^NotFoundError/, 'errorNoDevice'],
 ]
 

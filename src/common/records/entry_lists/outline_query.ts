@@ -23,5 +23,5 @@ export type OutlineQuery =
   | { readonly of: 'this day'; readonly withThisYear: boolean }
   | { readonly of: 'capsules' | 'commented' | 'starred' | 'untagged' }
   | { readonly of: 'tag'; readonly id: string }
-  /** The entries with these ids. Deleted entries are left out. */
+  /** A list of the entries with the given ids. Deleted entries are left out. */
   | { readonly of: 'these'; readonly ids: readonly string[] }
