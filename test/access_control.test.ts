@@ -18,7 +18,9 @@ afterAll(() => diary.remove())
 
 const host = () => new URL(diary.address).host
 
-/** Sends a request as any program can. `fetch` doesn't allow false Host and Origin headers. */
+/**
+ * Sends an HTTP request to the diary, as any program on this computer can. `fetch` doesn't allow false Host and Origin headers.
+ */
 function sendRequest(path: string, headers: Record<string, string> = {}) {
   return new Promise<{ status: number; headers: Record<string, unknown>; body: string }>(
     (resolve, reject) => {
@@ -37,7 +39,7 @@ function sendRequest(path: string, headers: Record<string, string> = {}) {
   )
 }
 
-/** Opens a WebSocket and returns the first message: the core's challenge, or its refusal. */
+/** Opens a WebSocket to the diary and returns the first message: the core's challenge, or its refusal. */
 function openWebSocket(headers: Record<string, string>, path = '/'): Promise<string> {
   return new Promise((resolve) => {
     const socket = new WebSocket(`ws://${host()}${path}`, { headers })
@@ -83,7 +85,7 @@ test('the WebSocket accepts only the diary’s own page', async () => {
   expect(await openWebSocket({ origin })).toMatch(/^[\w-]{32}$/)
   expect(await openWebSocket({})).toContain('403')
   expect(await openWebSocket({ origin: 'http://evil.example' })).toContain('403')
-  // A page that is still open from another diary, which used this port before.
+  // The core refuses a page that is still open from another diary, which used this port before.
   expect(await openWebSocket({ origin }, '/?diary=%2Fhome%2Fann%2Fwork')).toContain('403')
 })
 
@@ -157,7 +159,8 @@ test('the key of an earlier app version is replaced on the usual port, and opens
   expect(await authenticatesAt(diary, earlierKey)).toBe(true)
   await diary.stop()
   const elsewhere = await RunningDiary.start({ home: diary.home })
-  // Another program on the usual port could read the earlier key, and calculate other keys from it.
+  // On another port, the core must refuse the key of earlier app versions. A program on the usual port could have read that
+  // key, and could calculate other keys from it.
   const derivedKey = createHmac('sha256', earlierKey).update(String(elsewhere.port)).digest('base64url')
   for (const key of [earlierKey, derivedKey]) expect(await authenticatesAt(elsewhere, key)).toBe(noAccessCode)
   await elsewhere.stop()

@@ -9,7 +9,7 @@ import type { RunningDiary } from './running_diary.ts'
 export interface NewEntry extends Partial<Omit<Diary, 'event' | 'medias'>> {
   readonly id: string
   readonly words: string
-  /** For each photo a colour, or the URL of a photo on the web. */
+  /** Photos of the entry: for each a colour, or the URL of a photo on the web. */
   readonly photos?: readonly string[]
 }
 

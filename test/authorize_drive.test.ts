@@ -4,7 +4,9 @@ import { TestAliYun } from '#core/sync/remote/test_drives/test_ali_yun.ts'
 import { openBrowser, Person, phoneOptions } from './person.ts'
 import { RunningDiary } from './running_diary.ts'
 
-/** Returns a free port. The drive must know the return address before the diary starts. */
+/**
+ * Returns a free port for the diary. The test must tell the simulated cloud drive the diary's address before the diary starts.
+ */
 async function freePort(): Promise<number> {
   const server = createServer()
   await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))

@@ -22,7 +22,7 @@ test('one undo removes composed text and restores the text that it replaced', as
   await person.page.keyboard.type('rain')
   await person.presses('Control+a')
   await person.composes('ni')
-  // Changes that are further apart than this are undone separately.
+  // Wait, because the editor undoes changes separately only if they are more than a second apart.
   await person.waits(1200)
   await person.page.keyboard.insertText('你')
   await expect.poll(() => storedBody(diary)).toEqual([{ insert: '你\n' }])
@@ -44,7 +44,7 @@ test('a photo that arrives during typing does not split a word, not even one tha
 }) => {
   const { page } = person
   const photos = page.locator('[contenteditable=true] img')
-  /** Adds a photo that arrives after `first` and before `second`. */
+  /** Adds a photo to the entry. It appears there after `first` has run, and before `second` runs. */
   const addsPhotoBetween = async (first: () => Promise<unknown>, second: () => Promise<unknown>) => {
     const known = await photos.count()
     await person.addsPhotos('Album (mixed text and image)', await createPhotoFile(), first)

@@ -8,12 +8,12 @@ import type { RunningDiary } from './running_diary.ts'
 
 interface CoreConnection {
   readonly core: Remote<Api>
-  /** Authorizes requests for media and uploads. */
+  /** Access token for requests for media and uploads. */
   readonly token: string
   readonly socket: WebSocket
 }
 
-/** Connects to the running diary without a page. The calls are encoded as those of the page are. */
+/** Connects a test to the running diary without a page. Calls are encoded as those of the page are. */
 export async function connectToCore({ address }: RunningDiary): Promise<CoreConnection> {
   const { host, origin, searchParams } = new URL(address)
   const socket = new WebSocket(`ws://${host}/`, { headers: { origin } })

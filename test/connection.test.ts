@@ -31,8 +31,8 @@ test('a tab that reconnects leaves the diary to a newer tab, unless it has text 
   let isAsleep = false
   await old.page.routeWebSocket(/./, (line) => void (isAsleep ? line.close() : line.connectToServer()))
   await old.opens(diary)
-  // A page that has changes to send takes over the diary, and a new diary first stores a few settings. This waits for the last
-  // of them, so that the page has nothing left to send after the reload.
+  // A page that has unsent changes takes over the diary when it reconnects. In a new diary, the page first sends a few
+  // settings. Wait for the last of them, so that the page has nothing left to send after the reload.
   const settings = () => readFile(join(diary.home, 'support/preferences.json'), 'utf8')
   await expect.poll(settings).toContain('video_thumbnail')
   await old.reloads()
@@ -55,7 +55,7 @@ test('a tab that reconnects leaves the diary to a newer tab, unless it has text 
   await old.taps('Add diary')
   await restart()
   await old.page.keyboard.type('The lights went out')
-  // The page is about to save the text.
+  // Wait until the page wants to save the text.
   await old.waits(1500)
   isAsleep = false
   await recent.sees('The diary is open in another tab')
@@ -69,7 +69,7 @@ test('the page says when the core has stopped, and reconnects by itself', async 
   await diary.stop('SIGKILL')
   await person.sees(lost)
 
-  // A setting that is changed meanwhile applies at once, and is sent to the core when it is back.
+  // A setting that is changed while the core is stopped applies at once, and is sent to the core when it runs again.
   await person.taps('Language')
   await person.taps('Chinese')
   await person.sees('个性化')

@@ -1,6 +1,6 @@
 import type { Person } from './person.ts'
 
-/** The row of the controls gallery that opens a sheet. */
+/** Text of the row in the controls gallery that opens a bottom sheet. */
 export const bottomSheetRow = 'showBottomDialog'
 
 export async function opensLayersTab(person: Person): Promise<void> {
@@ -9,5 +9,5 @@ export async function opensLayersTab(person: Person): Promise<void> {
   await person.sees('showWarn')
 }
 
-/** Waits until the gallery shows this result of the layer that was closed last. */
+/** Waits until the controls gallery shows this result of the dialog or sheet that was closed last. */
 export const seesLayerResult = (person: Person, answer: string) => person.sees(`→ ${answer}`)

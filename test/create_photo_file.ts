@@ -1,6 +1,6 @@
 import sharp from 'sharp'
 
-/** Returns a photo in one colour. All have the same name, as after a camera has reset its counter. */
+/** Returns a photo in one colour. All photos have the same file name, as after a camera has reset its counter. */
 export async function createPhotoFile(background = '#57a', { width = 300, height = 200 } = {}) {
   const picture = sharp({ create: { width, height, channels: 3, background } })
   return { name: 'IMG_0001.jpg', mimeType: 'image/jpeg', buffer: await picture.jpeg().toBuffer() }

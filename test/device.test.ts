@@ -9,7 +9,7 @@ import { imageDifference } from './image_difference.ts'
 import { Person } from './person.ts'
 
 let home = ''
-/** The built page of the app, with `window.device` for the tests. */
+/** Script and styles of the built app, with `window.device` for the tests. */
 const page = { js: '', css: '' }
 
 beforeAll(async () => {
@@ -128,7 +128,7 @@ test('a view of three screens is captured as a whole, without revealing blurred 
       .raw()
       .toBuffer()
   expect((await rows(one, 1200, 1300)).equals(await rows(other, 1200, 1300))).toBe(true)
-  // Below the blur there are random letters, different ones each time. So nobody can find the text by blurring guesses and
+  // Blurred text is replaced by random letters, different ones each time. So nobody can find the text by blurring guesses and
   // comparing.
   expect((await rows(one, 1000, 100)).equals(await rows(other, 1000, 100))).toBe(false)
   expect((await rows(one, 2499, 1)).every((colour) => colour === 0)).toBe(true)
@@ -150,12 +150,12 @@ test('the audio player plays one sound at a time to its end, and recovers from a
   await load('bird.wav')
   expect(await state()).toMatchObject({ name: 'bird.wav', state: 'stopped', totalDuration: 400 })
   for (const _ of ['once', 'and again']) {
-    // At the end of a sound, browsers first report a pause.
+    // When a sound ends, browsers first report a pause.
     expect(await play()).toEqual(['playing', 'paused', 'completed'])
     expect(await state()).toMatchObject({ position: 0 })
   }
 
-  // A file that can't be loaded leaves the player empty, and the next tap loads the right one.
+  // After a sound file that can't be loaded, the audio player is empty. The next tap on Play loads the right file.
   await expect(load('broken.wav')).rejects.toThrow()
   expect(await state()).toMatchObject({ name: '', url: '', state: 'stopped' })
   expect(await play()).toEqual(['playing', 'paused', 'completed'])

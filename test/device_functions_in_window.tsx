@@ -29,7 +29,7 @@ function Entry() {
   )
 }
 
-/** An entry with 25 rows of 100px. The eleventh is private, and the last one is black. */
+/** An entry for screenshots, with 25 rows of 100 px each. The eleventh row is private, and the last one is black. */
 function LongEntry() {
   return (
     <div style={{ height: 700 }}>
@@ -66,7 +66,7 @@ export const deviceFunctions = {
   audio: {
     state: () => AppGlobalRef.ref.read(audioStateProvider),
     load: (path: string) => player().init(soundOf(path)),
-    /** Plays a sound to its end and returns the states on the way. */
+    /** Plays a sound to its end and returns the states that the audio player had meanwhile. */
     play: (path: string) =>
       new Promise<string[]>((resolve) => {
         const states: string[] = []

@@ -93,7 +93,7 @@ const clipboardCases: readonly [texts: Readonly<Record<string, string>>, body: r
     { 'text/html': '<img src="https://a.test/a.png">', 'text/plain': '\ufeffone\r\ntwo\vthree' },
     [{ insert: 'one\ntwo\nthree\n' }],
   ],
-  // A web page that pretends to be this app, with contents that can't be shown.
+  // Clipboard content of a web page that pretends to be this app, with parts that the editor can't show.
   [{ 'text/html': `<p data-diary='${JSON.stringify(forgedBody)}'>` }, [...forgedBody, { insert: '\n' }]],
 ]
 
@@ -212,7 +212,7 @@ test('a new line keeps the format of the last one until the user changes it, and
   await person.taps('Rich text')
   await person.taps('Bold')
   await page.keyboard.type('May\n')
-  // Pressing Home in an empty line must not lose its format.
+  // Pressing Home in an empty line must not remove the line's format.
   await person.presses('Home')
   await page.keyboard.type('ab')
   await person.presses('Enter')
@@ -297,7 +297,8 @@ test('backspace removes a photo only directly before the cursor, and undo restor
   await expect.poll(() => storedBody(diary)).toEqual([{ insert: 'lake\n\n' }])
   await person.presses('Control+z')
   await photos.waitFor()
-  // The keyboard of a phone composes every word. Usually the last word isn't finished when the user leaves.
+  // The keyboard of a phone composes every word. So the last word is usually still being composed when the user leaves the
+  // editor.
   await person.composes('dusk')
   await person.taps('Save')
   await photos.waitFor({ state: 'hidden' })

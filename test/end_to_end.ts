@@ -6,7 +6,10 @@ import { type DiaryStartOptions, RunningDiary } from './running_diary.ts'
 interface Fixtures {
   /** Options with which the diary starts. A test changes them by `test.extend({ settings: { env } })`. */
   readonly settings: DiaryStartOptions
-  /** Whether pages slide and fade. Only tests about that set `test.extend({ motion: 'no-preference' })`. */
+  /**
+   * Whether pages are animated, for example slide and fade. Only tests about that set `test.extend({ motion: 'no-preference'
+   * })`.
+   */
   readonly motion: 'reduce' | 'no-preference'
   readonly diary: RunningDiary
   readonly browser: BrowserContext
@@ -15,8 +18,8 @@ interface Fixtures {
 }
 
 /**
- * At this time it is the same day in UTC and in Shanghai. The first entries are dated in UTC, and the phone shows today's in
- * its own time zone.
+ * Start time of the diary's clock, at which it is the same day in UTC and in Shanghai. The first entries are dated in UTC, but
+ * the phone shows today's entries in its own time zone.
  */
 const noon = `${new Date().toISOString().slice(0, 10)}T12:00:00Z`
 

@@ -8,7 +8,7 @@ import { connectToCore } from './connect_to_core.ts'
 import { openBrowser, Person, phoneOptions } from './person.ts'
 import { RunningDiary } from './running_diary.ts'
 
-/** Starts a diary on a Saturday. A tap on an entry opens its detail page, not the editor. */
+/** Starts a diary whose clock shows a Saturday. A tap on an entry opens its detail page, not the editor. */
 async function opensDiary(fill?: (core: Remote<Api>) => Promise<void>) {
   const diary = await RunningDiary.start({ now: '2026-10-24T21:36:00+08:00' })
   onTestFinished(() => diary.remove())
@@ -38,7 +38,7 @@ async function writesEntry(person: Person, words: string, by = 'Add diary'): Pro
   await person.page.getByRole('textbox').waitFor({ state: 'hidden' })
 }
 
-/** Returns the texts of the cards from the top, without the entries that every new diary contains. */
+/** Returns the texts of the entry cards from top to bottom, without the entries that every new diary contains. */
 const cards = ({ page }: Person) =>
   page
     .locator('article')
@@ -54,7 +54,7 @@ async function choosesList(person: Person, mode: string): Promise<void> {
 }
 
 async function pullsList(person: Person, from: number, to: number): Promise<void> {
-  // The hint of an earlier pull may still be disappearing.
+  // The hint that an earlier pull on the list has shown may still be disappearing.
   await person.waitsForRest()
   await person.drags([195, from], [195, to])
 }
@@ -181,7 +181,8 @@ test('a new entry is visible at once, even below long pinned ones, and the next 
     const card = page.locator('article', { hasText: words })
     await expect.poll(async () => (await card.boundingBox())?.y).toBeLessThan(400)
   }
-  // The list also scrolls by itself, for example when something above the visible entries grows.
+  // The list also scrolls without the user, for example when something above the visible entries grows. This must not hide the
+  // button for a new entry.
   await person.waitsForRest()
   const moveBy = (way: number) =>
     page.evaluate(

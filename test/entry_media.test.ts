@@ -11,7 +11,7 @@ const livePhoto = join(import.meta.dirname, 'living.jpg')
 
 const names = join(import.meta.dirname, 'local_names.cjs')
 
-/** The core resolves the host names of the test pages to this computer. */
+/** In these tests, the core finds the fake websites on this computer by their host names. */
 const test = journey.extend({ settings: { env: { NODE_OPTIONS: `--require ${names}` } } })
 
 interface Stored {
@@ -22,7 +22,7 @@ interface Stored {
   readonly medias: number
 }
 
-/** Returns the only entry that the test has written, with the types of those media whose files exist. */
+/** Returns the only entry that the test has written, with the types of those media files that exist on the disk. */
 function storedEntry(diary: RunningDiary) {
   const [entry] = diary.rows<Stored>(
     `SELECT id, event, location, extra, image_count AS medias FROM vomo_diary_piece WHERE id NOT LIKE 'calvorin%'`,
@@ -98,7 +98,7 @@ test('an entry keeps its photos, link card, recording, video and place after a r
   await person.goesBack()
   await player.waitFor({ state: 'hidden' })
 
-  // Each of the three files is removed in a different way.
+  // Removes the video and the sound, which the user must confirm, and then the link.
   for (const left of [2, 1]) {
     await tiles.last().click()
     await page.getByRole('dialog').getByRole('button', { name: 'Delete', exact: true }).click()
@@ -131,7 +131,7 @@ test('confirming the sheet of a media group keeps files that were added to the e
   ])
   const group = page.locator('[contenteditable] img')
   await group.nth(1).waitFor()
-  // The video has arrived, but its thumbnail is held back.
+  // The video is already uploaded, but the upload of its thumbnail is held back.
   let releaseUpload = () => {}
   await page.route(/name=thumbnail/, async (route) => {
     await new Promise<void>((free) => {
@@ -163,7 +163,7 @@ test('confirming a media group while a live photo is uploaded closes the group, 
   await page.locator('[contenteditable] img').click()
   await page.getByRole('button', { name: /^Add/ }).click()
   await person.picksFiles('Image', livePhoto)
-  // The progress display of a large upload would soon cover the button, so the test doesn't wait for a real click.
+  // The progress display of a large upload would soon cover the button, so the test clicks it by script, without waiting.
   await page.getByText('Confirm', { exact: true }).dispatchEvent('click')
   await person.sees('Live Photos detected')
   await person.seesNoMore('Edit media group')
@@ -180,7 +180,7 @@ test('dragging a photo past the edge does not scroll the others away', async ({ 
     'Album',
     await Promise.all(['#123', '#f70', '#7bd'].map((colour) => createPhotoFile(colour))),
   )
-  // The sheet only shows photos that have arrived before it opens.
+  // The sheet for the order of photos only shows those that were added to the entry before it opens.
   await expect.poll(() => page.getByRole('button', { name: 'Delete', exact: true }).count()).toBe(3)
   await person.taps('Change the order')
   const tiles = page.getByRole('dialog').locator('img')

@@ -16,7 +16,7 @@ import { openBrowser } from './person.ts'
 const markup = '<img src=x onerror="document.title=1">'
 
 /**
- * Exports a diary with an entry for each day of a year and opens the exported pages in a browser. The first entries have the
+ * Exports a diary with an entry for each day of a year and opens the exported web page in a browser. The first entries have the
  * given bodies.
  */
 async function openExported(
@@ -72,7 +72,7 @@ test('exported pages work from a folder, link to every month and tag, and show h
 
   await page.getByRole('link', { name: /^November/ }).click()
   await page.getByText('Day 304').waitFor()
-  // In a low window, the list of months scrolls so that the current month stays visible.
+  // In a low window, the page scrolls its list of months so that the current month stays visible.
   const isListed = () =>
     page.locator('.here').evaluate((item) => {
       const [own, list] = [item, item.closest('ol') as Element].map((one) => one.getBoundingClientRect())
@@ -85,7 +85,7 @@ test('exported pages work from a folder, link to every month and tag, and show h
   await page.getByRole('link', { name: '#sea' }).click()
   await page.getByText('Day 304').waitFor({ state: 'detached' })
   await expect.poll(() => page.locator('article').count()).toBe(1)
-  // Ctrl+F shows all months, so that the browser's search finds every entry.
+  // Ctrl+F makes the page show all months, so that the browser's search finds every entry.
   await page.getByRole('link', { name: '#sea' }).click()
   await page.keyboard.press('Control+f')
   await expect.poll(() => page.locator('article').count()).toBe(365)

@@ -20,7 +20,7 @@ const pages: Readonly<Record<string, RequestListener>> = {
     answer.writeHead(200, { ...html, 'Content-Encoding': 'br' }).end(brotliCompressSync(recipe)),
   '/moved': (_, answer) => answer.writeHead(302, { Location: '/pears' }).end(),
   '/circle': (_, answer) => answer.writeHead(302, { Location: '/circle' }).end(),
-  // "梨" in GBK.
+  // A title in the Chinese encoding GBK: "梨".
   '/gbk': (_, answer) =>
     answer
       .writeHead(200, { 'Content-Type': 'text/html; charset=gbk' })
@@ -40,7 +40,7 @@ const pages: Readonly<Record<string, RequestListener>> = {
       ),
 }
 
-/** A small web server on this computer. */
+/** A small web server on this computer, which simulates websites. */
 export class FakeWebsites {
   readonly #server: Server
 

@@ -9,7 +9,7 @@ import { Person } from './person.ts'
 const testNew = test.extend({ settings: { isNew: true } })
 
 testNew('a new diary contains three entries in the user’s language', async ({ diary, browser }) => {
-  // By then, the check of the database that follows every start has run. It mustn't create a database.
+  // Wait until the check of the database has run that follows every start. It mustn't create a database.
   await setTimeout(2500)
   const person = new Person(await browser.newPage())
   await person.opens(diary)
@@ -75,7 +75,7 @@ testNew(
     await person.sees('CalvorinDiary privacy notice')
     await person.taps('Agree and continue')
 
-    // The part of the second calendar that the first one doesn’t cover.
+    // Taps the second calendar, at a place that the first one doesn't cover.
     await person.sees('Which calendar would you like?')
     await person.waitsForRest()
     await page.mouse.click(200, 560)

@@ -9,7 +9,10 @@ const fontFile = new URL(
   import.meta.url,
 )
 
-/** Browsers add a number to the name of a file that exists twice. The name also contains quotation marks. */
+/**
+ * Name of a font with two difficulties: quotation marks, and the number that browsers add to the name of a file that exists
+ * twice.
+ */
 const name = 'Pen "b" (1)'
 const file = `${name}.woff2`
 
@@ -38,7 +41,8 @@ test('an added font is used even after a restart, and a broken file changes noth
   await chooseFont()
   await addsFonts(person, { [file]: pen, 'Broken.ttf': Buffer.from('no font') })
   await person.sees('Select font (2)')
-  // A font with the same name as the app's own one must not replace it, neither on the pages nor in the list.
+  // An added font with the same name as the app's own font must not replace that one, neither on the pages nor in the list of
+  // fonts.
   await addsFonts(person, { 'LXGWWenKaiLite.woff2': pen })
   await person.taps('Font LXGWWenKaiLite, Delete')
   await person.taps('Confirm')
@@ -73,7 +77,7 @@ test('scrolling over a slider does not change its value', async ({ person }) => 
   await expect.poll(async () => (await slider.boundingBox())?.y).toBeLessThan(y - 20)
   expect(await slider.inputValue()).toBe(before)
 
-  // While the page still scrolls, a tap would only stop it.
+  // Wait, because a tap would only stop the page while it still scrolls.
   await person.waitsForRest()
   const top = (await slider.boundingBox())?.y ?? 0
   await page.touchscreen.tap(x + width - 2, top + 22)

@@ -2,7 +2,7 @@ import { expect } from 'vitest'
 import { bottomSheetRow, opensLayersTab, seesLayerResult } from './controls_gallery.ts'
 import { test } from './end_to_end.ts'
 
-/** A test with animations, for how pages slide in and out. */
+/** A test with animations, which are off in most tests, for how pages slide in and out. */
 const inMotion = test.extend({ motion: 'no-preference' })
 
 inMotion(
@@ -70,7 +70,7 @@ test('a double tap on a button acts once, and does not hit what has replaced the
     await page.touchscreen.tap(x + 22, y + 18)
   }
   await person.taps('Add diary')
-  // While a page slides in, a tap counts for the place that its buttons will have.
+  // Wait until the page has slid in. Before that, a tap hits the button that will be at this place in the end.
   await person.waitsForRest()
   await person.taps('Rich text')
   await person.taps('Divider')

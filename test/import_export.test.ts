@@ -136,7 +136,7 @@ test('the album shows an imported video without a thumbnail', async ({ person })
   })
   await person.opensSettings('Data management', 'Import from third-party apps or Markdown')
   await importsFile(person, 'Import from Kehua', Buffer.from(archive))
-  // The missing file is listed in the log.
+  // The log of the import lists the missing file.
   await person.sees('1 entry or file is missing')
   await person.taps('View log')
   await person.sees('Media file missing: 5月/gone.jpg')
@@ -217,7 +217,7 @@ test('a long import shows its progress, even after a reload, and can be cancelle
   await person.taps('Cancel')
   await person.sees('Import stopped: ')
 
-  // The user can also cancel while the core is stopped.
+  // The user can also cancel an import while the core is stopped.
   await importsFile(person, 'Import from Day One zip', await dayOneArchive(60_000))
   await person.sees('Importing...')
   await diary.stop('SIGKILL')

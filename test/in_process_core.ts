@@ -19,7 +19,7 @@ import { setupLocator } from '#core/setup_locator.ts'
 interface StartOptions {
   /** Language of the device, as its browser reports it. */
   readonly language?: string
-  /** Settings that were stored by an earlier start. */
+  /** Settings that an earlier start of the core has stored. */
   readonly settings?: Readonly<Record<string, SettingValue>>
 }
 
@@ -30,13 +30,13 @@ interface RealCore {
   readonly container: ProviderContainer
   /** Sends a call to this core. Tests can wrap it to delay or change calls. */
   readonly call: CallTransport
-  /** Starts the session again, as the page does after the connection was lost. */
+  /** Starts the page's session with the core again, as after the connection was lost. */
   reconnect(): Promise<void>
 }
 
 /**
- * Gives the state holders of a test a real core, which has its own folder and runs in the same process. Calls and events are
- * encoded and decoded as between core and page.
+ * Starts a real core for tests of the page's state. The core has its own folder and runs in the same process. Calls and events
+ * are encoded and decoded as between core and page.
  */
 export async function startInProcessCore({
   language = 'en-GB',
@@ -54,7 +54,7 @@ export async function startInProcessCore({
     container.dispose()
     vi.unstubAllGlobals()
     await settings.flushed().catch(() => {})
-    // If no database was needed so far, `get` would create one.
+    // If the test has needed no database so far, `get` would create one.
     if (existsSync(join(home, 'documents/db.sqlite'))) locator.get(AppDb).close()
   })
 

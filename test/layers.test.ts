@@ -23,7 +23,7 @@ test('Back, Escape, a tap outside and a drag each close only the top layer', asy
     await seesLayerResult(person, 'null')
     expect(await person.page.getByRole('heading', { name: 'GalleryPage' }).isVisible(), way).toBe(true)
   }
-  // A sheet that came from the top is closed by dragging it up.
+  // A sheet that has slid in from the top is closed by dragging it up.
   await person.taps('showTopDialog')
   await person.waitsForRest()
   await person.drags([195, 200], [195, 20])
@@ -80,7 +80,7 @@ test('the focus stays inside an open dialog, and returns to its button afterward
   await pageRow.waitFor({ state: 'hidden' })
   await person.goesBack()
   await expect.poll(() => pageRow.evaluate((element) => element === document.activeElement)).toBe(true)
-  // The second click of the double click lands beside the dialog that the first one has opened.
+  // The second click of the double click lands beside the dialog that the first one has opened. It must not close the dialog.
   await row.dblclick()
   await dialog.waitFor()
   expect(await dialog.evaluate((element) => element.contains(document.activeElement))).toBe(true)
@@ -125,12 +125,12 @@ test('the on-screen keyboard leaves the field visible, and tapping a row does no
     const { y = 0, height = 0 } = (await field.boundingBox()) ?? {}
     return y + height
   }
-  // While the keyboard is open, there is no space for the phone's safe area between field and keyboard.
+  // While the phone's keyboard is open, there is no space for the phone's safe area between the text field and the keyboard.
   await expect.poll(bottom).toSatisfy((at: number) => at > 400 && at <= 420)
   await person.presses('Enter')
   await page.touchscreen.tap(195, 200)
   await seesLayerResult(person, '"milk, bread"')
-  // The tap that followed at once has hit a row of the page and opened its dialog.
+  // The tap right after Enter has hit a row of the page below the closing sheet, and has opened another dialog.
   await person.taps('Cancel')
 
   const note = page.getByRole('textbox')
@@ -150,7 +150,7 @@ test('neither a swipe nor Back discards typed text without asking', async ({ per
   const { x = 0, y = 0 } = (await field.boundingBox()) ?? {}
   for (const _ of ['scrolled', 'at its beginning']) await person.drags([x + 90, y + 30], [x + 90, 830], 6)
   expect(await page.getByText('Discard').count()).toBe(0)
-  // A drag that starts beside the field moves the sheet.
+  // A drag that starts beside the text field moves the sheet.
   await person.drags([370, y + 30], [370, 830])
   await person.taps('Keep writing')
   await page.getByText('Discard').first().waitFor({ state: 'detached' })
@@ -168,7 +168,7 @@ test('scrolling a panel to its end does not close it', async ({ person }) => {
   await person.taps('Emoji')
   const last = person.page.getByRole('dialog').getByRole('button').last()
   await last.click({ trial: true })
-  // Waits until the next tab has slid in, as a user would.
+  // Waits until the emoji tab of the mood panel has slid in, as a user would.
   await person.waitsForRest()
   await last.scrollIntoViewIfNeeded()
   for (const _ of ['once more', 'and again']) await person.drags([195, 350], [195, 60], 6)

@@ -4,7 +4,7 @@ import { FakeWebsites } from './fake_websites.ts'
 import { openBrowser, Person, phoneOptions } from './person.ts'
 import { RunningDiary } from './running_diary.ts'
 
-/** A page whose script changes the title to a list of everything that it could access. */
+/** A malicious website. Its script changes the page's title to a list of everything that it could access. */
 const intruderPage = `<!doctype html><title>Loading</title><script>
 const reached = []
 const attempts = {
@@ -40,7 +40,7 @@ test('a link becomes a card, and scripts of its page cannot access the diary', a
   await person.taps('Add diary')
   await person.taps('Rich text')
   await person.taps('Super link')
-  // Scripts run only for sites that show nothing without them.
+  // When the app fetches the title of a link, scripts run only for websites that show nothing without them.
   expect(await titleOf('/burglar', 'test.weibo.com')).toBe('Reached:')
   expect(await titleOf('/burglar')).toBe('Loading')
   expect(await titleOf('/gbk')).toBe('梨')

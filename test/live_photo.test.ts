@@ -3,7 +3,7 @@ import { join } from 'node:path'
 import { expect } from 'vitest'
 import { test } from './end_to_end.ts'
 
-/** A picture of a lake, followed by a video of two seconds in the same file. */
+/** A live photo: a picture of a lake, followed by a video of two seconds in the same file. */
 const livePhoto = join(import.meta.dirname, 'living.jpg')
 
 test('a live photo plays while it is pressed, and is saved as the original file', async ({
@@ -43,7 +43,7 @@ test('a live photo plays while it is pressed, and is saved as the original file'
   const [saved = ''] = await readdir(album)
   expect(await readFile(join(album, saved))).toEqual(await readFile(livePhoto))
 
-  // Simulates a device to which the video, and then also the picture, hasn't been synced yet.
+  // Simulates a device to which the video of a live photo hasn't been synced yet, and then also not the picture.
   const images = join(diary.home, 'documents/image')
   const lose = async (ending: string) => {
     for (const name of await readdir(images)) if (name.endsWith(ending)) await rm(join(images, name))

@@ -26,7 +26,7 @@ async function writesEntry(person: Person, text: string): Promise<void> {
   await person.page.locator('article', { hasText: text }).waitFor()
 }
 
-/** Adds a virtual fingerprint sensor to the device. Its stored keys can be deleted. */
+/** Adds a virtual fingerprint sensor to the browser. The test can delete the keys that it has stored. */
 async function addFingerprintSensor(page: Page) {
   const device: CDPSession = await page.context().newCDPSession(page)
   await device.send('WebAuthn.enable')
@@ -47,7 +47,9 @@ async function addFingerprintSensor(page: Page) {
   }
 }
 
-/** Makes all requests that could reveal something or change it, with the key of the page's browser. Returns the results. */
+/**
+ * Sends all requests that could reveal or change private data, with the access key of the page's browser. Returns the results.
+ */
 async function makeAllRequests(diary: RunningDiary) {
   const { core, token, socket } = await connectToCore(diary)
   const start = await core.session.start({ timeZone: 'UTC', language: 'en' })
@@ -78,7 +80,7 @@ test('a locked diary reveals nothing, and its code brings back the entry that wa
   await setsCode(person)
   expect(await readFile(join(diary.home, 'support/secrets.json'), 'utf8')).not.toContain('0427')
 
-  // From now on, a page that is loaded is locked.
+  // From now on the diary has a passcode, so a page is locked after it was loaded.
   await person.reloads()
   await person.sees(heading)
   expect(await page.content()).not.toContain('heron')
@@ -112,14 +114,14 @@ test('a locked diary reveals nothing, and its code brings back the entry that wa
   await page.locator('article', { hasText: 'It stands in the reeds, and waits' }).waitFor()
   expect(await page.locator('article', { hasText: 'reeds' }).count()).toBe(1)
 
-  // The home page must be hidden too, even after other pages have covered it.
+  // When the user leaves the app, the home page must be hidden too, even after other pages have covered it.
   await person.setsPageVisible(false)
   expect(await page.locator('article').locator('visible=true').count()).toBe(0)
   await person.setsPageVisible(true)
   await person.entersCode('0427')
   await person.seesNoMore(heading)
 
-  // The code is also needed to remove the lock.
+  // The passcode is also needed to remove the lock.
   await person.opensSettings('Appearance', 'App lock', 'App passcode')
   await person.entersCode('0427')
   await person.sees('Not set')
@@ -163,7 +165,7 @@ test('a photo that was requested while the diary was locked appears after unlock
   await person.setsPageVisible(false)
   await person.setsPageVisible(true)
   await person.sees(heading)
-  // The phone is rotated, so the page requests the photo in another size.
+  // The phone is rotated, so the page requests the photo in another size. The locked core refuses that.
   const refused = page.waitForResponse((response) => response.request().method() === 'HEAD')
   await page.setViewportSize({ width: 844, height: 390 })
   expect((await refused).status()).toBe(423)
@@ -183,7 +185,7 @@ test('a locked page says that the core has stopped, and unlocks when it is back'
   await person.setsPageVisible(false)
   await person.setsPageVisible(true)
   await diary.stop('SIGKILL')
-  // A trial click fails if something covers the message.
+  // Nothing must cover the message, otherwise this trial click fails.
   await person.page.getByText('The diary has stopped').click({ trial: true })
   await person.entersCode('0427')
   await diary.start()
@@ -209,7 +211,7 @@ test('the waiting time after wrong codes survives a reload and a restart of the 
   await diary.stop('SIGKILL')
   await diary.start()
   await person.reloads()
-  // A slow computer may have needed the whole waiting time for the restart.
+  // On a slow computer, the restart may have taken longer than the wait after wrong passcodes.
   const isHeldBack = async () =>
     performance.now() > end || (await person.page.getByText('Try again in 00:0').isVisible())
   await expect.poll(isHeldBack).toBe(true)
@@ -235,7 +237,7 @@ test('the device’s fingerprint sensor unlocks the diary, and the passcode stil
       .waitFor()
     await person.setsPageVisible(true)
   }
-  // The sensor is asked without a tap.
+  // The app asks the fingerprint sensor by itself, without a tap.
   await leavesAndReturns()
   await person.seesNoMore(heading)
 
@@ -247,7 +249,8 @@ test('the device’s fingerprint sensor unlocks the diary, and the passcode stil
   await person.taps('Auth')
   await person.seesNoMore(heading)
 
-  // Without the passcode, the sensor is the only way to unlock. So the user must first show that it works.
+  // Without the passcode, the fingerprint sensor is the only way to unlock the diary. So the user must first show that it
+  // works.
   await person.taps('App passcode')
   await person.entersCode('0427')
   await person.sees('Not set')

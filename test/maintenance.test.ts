@@ -47,8 +47,8 @@ test('a PNG file with the extension of a JPEG is renamed, and its entry still sh
 })
 
 /**
- * A diary whose clock is almost six days ahead. Files that are less than a day old are never listed, because they may still
- * belong to an entry that is being written.
+ * A diary whose clock is almost six days ahead. Photos that are less than a day old never count as unused, because they may
+ * still belong to an entry that is being written.
  */
 const daysLater = test.extend({
   settings: {

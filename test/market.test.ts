@@ -129,7 +129,7 @@ visit(
     await person.sees('Added to local templates')
     await person.taps('Back')
     await person.sees('Night walk')
-    // A late response mustn't change the page that the user has opened meanwhile.
+    // A late response of the market server mustn't change the page that the user has opened meanwhile.
     market.behaviour = 'slow'
     await person.taps('Night walk, More')
     await person.taps('Submit')

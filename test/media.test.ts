@@ -25,7 +25,7 @@ test('media are served as a whole and in ranges', async () => {
   expect(await (await get(encodeURIComponent('image/a b#1.jpg'))).text()).toBe('0123456789')
   const part = await get(encodeURIComponent('a b#1.jpg'), { range: 'bytes=2-4' })
   expect([part.status, await part.text()]).toEqual([206, '234'])
-  // A media player takes 416 for the end of the file, but 404 for an error.
+  // For a media player, HTTP status 416 means the end of the file, but 404 means an error.
   expect((await get('a%20b%231.jpg', { range: 'bytes=10-' })).status).toBe(416)
 })
 

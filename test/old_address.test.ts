@@ -9,7 +9,7 @@ const oldAddress = ({ port }: RunningDiary) => `http://127.0.0.1:${port}/`
 
 test('a bookmark of the IP address opens the diary at localhost', async ({ diary, browser }) => {
   const { page } = new Person(await browser.newPage())
-  // Simulates a page at the IP address, whose storage contains the key.
+  // Simulates an old bookmark: the browser knows the diary at its IP address, and has stored the key for that address.
   await page.route(`${oldAddress(diary)}old`, (route) =>
     route.fulfill({ body: '<p>Old', contentType: 'text/html' }),
   )

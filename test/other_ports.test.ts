@@ -57,7 +57,7 @@ test('a program on another port, or on the diary’s own port while it is stoppe
       address,
     )
 
-  // The diary's page loads a picture from another port, and a page on that port tries to read from the diary.
+  // The diary's page loads a picture from a server on another port, and a page of that server tries to read from the diary.
   const elsewhere = await startOtherServer(0)
   const { port } = elsewhere
   await showsPicture(`http://127.0.0.1:${port}/a.png`)
@@ -92,7 +92,7 @@ test('a program on another port, or on the diary’s own port while it is stoppe
   await diary.start()
   expect((await fetch(new URL(shown, diary.address))).status).toBe(401)
 
-  // The page reconnects by itself, and the addresses that it already has work again.
+  // After the restart of the diary, its page reconnects by itself, and the photo addresses that it already has work again.
   expect(diary.address).toContain(key)
   await expect.poll(() => showsPicture(shown)).toBe(true)
 })
@@ -118,6 +118,6 @@ test('scripts among the media files cannot run as part of the diary', async ({ d
   expect(ends).toEqual(['refused', 'refused'])
   await person.page.goto(new URL(`/media?token=${token}&path=evil.html`, diary.address).href)
   await person.sees('Rain')
-  // The file has an origin of its own, so it has no access to the browser storage of the diary.
+  // A media file that is opened directly has an origin of its own, so it has no access to the browser storage of the diary.
   expect(await person.page.evaluate(() => origin)).toBe('null')
 })

@@ -11,7 +11,7 @@ import { findChromium } from '../tools/chromium.mjs'
 import type { RunningDiary } from './running_diary.ts'
 import { testTimeout } from './test_timeout.ts'
 
-/** The screen of an ordinary phone. */
+/** Screen and time zone of an ordinary phone. */
 export const phoneOptions: BrowserContextOptions = {
   viewport: { width: 390, height: 844 },
   deviceScaleFactor: 2,
@@ -23,7 +23,7 @@ export const phoneOptions: BrowserContextOptions = {
 /** Time in ms between two movements of a finger. */
 const moveInterval = 10
 
-/** Time in ms after which a name that wasn't found is searched anew, because the page may have changed. */
+/** Time in ms after which the test searches anew for a button that it hasn't found, because the page may have changed. */
 const retryAfter = 5000
 
 type PickedFiles = Parameters<Page['setInputFiles']>[1]
@@ -45,7 +45,7 @@ export class Person {
 
   /** Loads a URL, as if the user had entered it in the browser. */
   async visits(url: string): Promise<void> {
-    // On a busy machine, an earlier step through the browser's history may arrive late and interrupt this one.
+    // On a busy machine, an earlier step through the browser's history may arrive late and interrupt the loading. So try again.
     await this.page.goto(url).catch(() => this.page.goto(url))
   }
 
@@ -56,21 +56,25 @@ export class Person {
         await this.#control(name).click({ trial: true, timeout: retryAfter })
         break
       } catch (error) {
-        // The element may have belonged to a page that has closed since. The page that replaced it may have one too.
+        // The button may have belonged to a page that has closed since. Search again, because the page that replaced it may
+        // have one with the same name.
         if (tries === 1) throw error
       }
     }
     await this.#control(name).click()
   }
 
-  /** Opens the settings from the home page, in either language, and then taps these rows. */
+  /** Opens the settings from the home page, in either language, and then taps rows with these texts. */
   async opensSettings(...rows: readonly string[]): Promise<void> {
     await this.page.getByRole('button', { name: /^(Sidebar|侧边栏)$/ }).click()
     await this.page.getByRole('button', { name: /^(Settings|设置)$/ }).click()
     for (const row of rows) await this.taps(row)
   }
 
-  /** Opens the gallery of all shared controls above the settings. In both languages its rows have their names in the code. */
+  /**
+   * Opens the gallery of all shared controls above the settings. Its rows show names from the code, so they are the same in
+   * both languages.
+   */
   async opensGallery(): Promise<void> {
     await this.opensSettings()
     await this.page.evaluate(() => window.dispatchEvent(new Event('GalleryPage')))
@@ -95,7 +99,7 @@ export class Person {
     await open.setFiles(files)
   }
 
-  /** Adds photos to the open entry through this row of its album menu. */
+  /** Adds photos to the open entry. The first argument is the row of the album menu that opens the file picker. */
   async addsPhotos(...picked: Parameters<Person['picksFiles']>): Promise<void> {
     await this.taps('Album')
     await this.picksFiles(...picked)
@@ -119,7 +123,7 @@ export class Person {
     await this.page.getByText(text).locator('visible=true').first().waitFor()
   }
 
-  /** Waits for a dialog that opens by itself, and until it accepts taps. */
+  /** Waits for a dialog that opens by itself, until it accepts taps. */
   async readsDialog(text: string): Promise<void> {
     await this.sees(text)
     await this.waits(reactionTimes.hold)
@@ -134,7 +138,7 @@ export class Person {
     await this.page.goBack({ waitUntil: 'commit' }).catch(() => null)
   }
 
-  /** Closes everything above the home page. */
+  /** Closes all pages, dialogs and sheets above the home page. */
   async goesHome(): Promise<void> {
     const layers = 'main, [role="dialog"]'
     for (let open = await this.page.locator(layers).count(); open > 1; open--) {
@@ -190,7 +194,7 @@ export class Person {
     await touch.detach()
   }
 
-  /** Waits until nothing slides, scrolls or grows any more. */
+  /** Waits until nothing on the page slides, scrolls or grows any more. */
   async waitsForRest(): Promise<void> {
     await this.page.evaluate(async () => {
       const places = () =>
@@ -207,12 +211,15 @@ export class Person {
     })
   }
 
-  /** Waits for some ms by the timers of the page, so that its own shorter timers have run before. */
+  /** Waits for this many ms by the timers of the page, so that all shorter timers of the page have run before. */
   async waits(time: number): Promise<void> {
     await this.page.evaluate((time) => new Promise((resolve) => setTimeout(resolve, time)), time)
   }
 
-  /** No user is as fast as a program. The browser's history follows a tap with a delay, which is longer on a busy machine. */
+  /**
+   * Waits until the browser's history has followed a tap, which happens with a delay. No user is fast enough to notice it, but
+   * a test is.
+   */
   async #waitsForHistory(): Promise<void> {
     await this.waits(100)
     await this.page.evaluate(async () => {
@@ -247,7 +254,7 @@ export async function openBrowser(): Promise<Browser> {
       '--disable-sync',
       '--disable-quic',
       '--host-resolver-rules=MAP *.test 127.0.0.1',
-      // A fake microphone that beeps, and a fake camera that shows a clock.
+      // Simulates a microphone that beeps and a camera that shows a clock.
       '--use-fake-device-for-media-stream',
       '--use-fake-ui-for-media-stream',
     ],

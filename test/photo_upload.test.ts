@@ -21,7 +21,7 @@ test('closing the page during an upload asks first, and the next page says once 
   const isOnItsWay = new Promise((begun) => page.route(/upload/, begun))
   await person.addsPhotos('Album', await createPhotoFile())
   await isOnItsWay
-  // Simulates a second window whose chosen photos were lost too.
+  // Simulates a second browser window that was closed before its chosen photos were uploaded.
   await page.evaluate(() => {
     const [name = '', text] = Object.entries(localStorage).find(([name]) => name.includes('chosen')) ?? []
     localStorage.setItem(`${name}2`, text)
@@ -32,7 +32,7 @@ test('closing the page during an upload asks first, and the next page says once 
   await closing
   const next = new Person(await browser.newPage())
   await next.opens(diary)
-  // One message tells of the lost photos of both windows.
+  // One message tells the user of the lost photos of both windows.
   await next.readsDialog('The diary was closed before all that you had chosen was in it.')
   await next.taps('GotIt')
   await next.seesNoMore('The diary was closed before')
@@ -78,11 +78,12 @@ test('chosen photos get into the entry even if the core is killed during the upl
   await page.keyboard.type('Lake')
   await person.addsPhotos('Album (mixed text and image)', photos, async () => {
     await diary.stop('SIGKILL')
-    // The longer the core is away, the later the page notices the new one.
+    // The longer the core is stopped, the later the page notices the new one.
     await person.waits(2000)
     await diary.start()
   })
-  // The progress display of long uploads may cover the page until then.
+  // Don't wait for the restart before the tap: while the core is stopped, the progress display of the uploads may cover the
+  // page.
   const isBack = diary.stop('SIGKILL').then(() => diary.start())
   await person.taps('Save')
   await isBack

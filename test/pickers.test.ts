@@ -10,21 +10,21 @@ async function opensPicker(person: Person, picker: string): Promise<void> {
   await person.page.getByRole('dialog').waitFor()
 }
 
-/** A test with animations, which are off in the others. */
+/** A test with animations, which are off in most tests. */
 const inMotion = test.extend({ motion: 'no-preference' })
 
 const seesResult = (person: Person, answer: unknown) => person.sees(`→ ${JSON.stringify(answer)}`)
 
 const wheel = ({ page }: Person, name: string) => page.getByRole('listbox', { name, exact: true })
 
-/** Expects these rows to be chosen, one on each wheel. Waits for it, because the wheels may still be turning. */
+/** Expects these rows to be chosen, one on each wheel of a picker. Waits for it, because the wheels may still be turning. */
 async function seesChosenRows(person: Person, ...texts: string[]): Promise<void> {
   const chosen = person.page.getByRole('dialog').getByRole('option', { selected: true })
   await expect.poll(() => chosen.allInnerTexts()).toEqual(texts)
 }
 
 async function middleOf(person: Person, name: string): Promise<[x: number, y: number]> {
-  // Waits until the sheet has arrived.
+  // Waits until the sheet with the wheels has slid in.
   await wheel(person, name).hover()
   const { x = 0, y = 0, width = 0, height = 0 } = (await wheel(person, name).boundingBox()) ?? {}
   return [x + width / 2, y + height / 2]
@@ -40,7 +40,7 @@ inMotion(
     const row = 32
     const [x, y] = await middleOf(person, 'day')
 
-    // Drags so far that the row under the finger is no longer rendered.
+    // Drags the wheel so far that the row under the finger is no longer rendered.
     await person.drags([x, y], [x, y - 200], 30)
     await expect.poll(shown).toBeGreaterThan(5 + 200 / row + 1)
     await person.waitsForRest()
@@ -80,7 +80,7 @@ for (const reducedMotion of ['no-preference', 'reduce'] as const) {
     const { page } = person
     await page.emulateMedia({ reducedMotion })
     await opensPicker(person, 'showAppDatePicker · 5/5/1995')
-    // The initial day is older than the days that can be chosen otherwise.
+    // The picker's initial day is older than the days that can be chosen otherwise.
     await seesChosenRows(person, 'May', '5', '1995')
     await page.evaluate(() => {
       const ticks: unknown[] = []
@@ -96,7 +96,7 @@ for (const reducedMotion of ['no-preference', 'reduce'] as const) {
     await turns('day', 'ArrowUp', 5)
     await seesChosenRows(person, 'May', '31', '1996')
     await turns('Month', 'ArrowUp')
-    // Tapping the wheel while it turns back from 31 April must not stop it there.
+    // 31 April doesn't exist, so the wheel turns back to 30. Taps during that must not stop it.
     const [x, y] = await middleOf(person, 'day')
     for (let touch = 0; touch < 4; touch++) await page.touchscreen.tap(x, y)
     await seesChosenRows(person, 'April', '30', '1996')
@@ -107,7 +107,7 @@ for (const reducedMotion of ['no-preference', 'reduce'] as const) {
 }
 
 test('date pickers are right around a day of 25 hours', async () => {
-  // In New York the clocks went back on 3 November.
+  // In New York the clocks went back on 3 November 2024, so that day had 25 hours.
   const diary = await RunningDiary.start({ now: '2024-11-05T09:00:00-05:00' })
   onTestFinished(() => diary.remove())
   const zone = { locale: 'en-US', timezoneId: 'America/New_York' }
@@ -132,7 +132,7 @@ test('date pickers are right around a day of 25 hours', async () => {
     await person.reloads()
   }
 
-  // The default time is in the morning.
+  // If the user closes the time picker without a choice, the time is 8:00 in the morning.
   await opensPicker(person, 'showDateTimePicker')
   await person.taps('Ok')
   await wheel(person, 'Hour').waitFor()
@@ -161,7 +161,8 @@ test('a colour keeps its hue when it becomes grey, and a saved colour can be cho
   await page.getByRole('slider', { name: 'Hue' }).fill('200')
   const area = await page.getByRole('slider', { name: 'Saturation' }).boundingBox()
   const { x = 0, y = 0, width = 0, height = 0 } = area ?? {}
-  // Drags from the grey in the middle of the left edge to the pure colour in the corner, and slightly beyond it.
+  // Drags in the colour field from the grey in the middle of the left edge to the pure colour in the corner, and slightly
+  // beyond it.
   await person.drags([x + 2, y + height / 2], [x + width + 9, y - 9])
   expect(await rgb.inputValue()).toBe('00AAFF')
   await rgb.fill('f8')
@@ -178,7 +179,7 @@ test('a colour keeps its hue when it becomes grey, and a saved colour can be cho
 
   await person.taps('pickColor')
   const kept = page.getByTitle('#80ff0000')
-  // A second tap just after something has opened is ignored.
+  // Wait, because a second tap just after a page or dialog has opened is ignored.
   await person.waits(600)
   await kept.dblclick()
   await kept.waitFor({ state: 'detached' })

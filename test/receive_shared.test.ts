@@ -5,7 +5,7 @@ import { createPhotoFile } from './create_photo_file.ts'
 import { test } from './end_to_end.ts'
 import type { Person } from './person.ts'
 
-/** Returns what the diary tells the system about itself, for example where to send shared content. */
+/** Returns the web app manifest, by which the diary tells the device for example where to send shared content. */
 const readManifest = ({ page }: Person) =>
   page.evaluate(async () => {
     const link = document.querySelector<HTMLLinkElement>('link[rel="manifest"]')
@@ -26,7 +26,7 @@ test('what other apps share begins a new entry, and websites cannot share anythi
     form.append('files', new Blob([(await createPhotoFile()).buffer]), '../lake.jpg')
     const headers = { 'Sec-Fetch-Site': site, 'Sec-Fetch-Mode': 'navigate', Origin: 'null' }
     const post = { method: 'POST', body: form, headers, redirect: 'manual' } as const
-    // The server may close the connection of a refused request before all of it was sent.
+    // The server may close the connection of a refused request before all of it was sent. That counts as status 403.
     return (await fetch(address + to, post).catch(() => undefined))?.status ?? 403
   }
   const { action } = manifest.share_target
@@ -35,7 +35,7 @@ test('what other apps share begins a new entry, and websites cannot share anythi
   expect((await (await fetch(`${address}/diary.webmanifest`)).json()).share_target).toBeNull()
   expect(await share(action, 'none', 'A lake for you')).toBe(303)
 
-  // The connection breaks just when the page asks for what was shared.
+  // The connection breaks just when the page asks the core what other apps have shared.
   let isBroken = false
   await page.routeWebSocket(/./, (line) => {
     const core = line.connectToServer()
@@ -70,7 +70,7 @@ test('neither a link nor shared content replaces an entry that the user has begu
   const { page } = person
   const address = new URL(diary.address).origin
   const { share_target, shortcuts } = await readManifest(person)
-  // Calls that reach the core only when the test releases them, by name.
+  // Calls of the page that are held back, by name. They reach the core only when the test releases them.
   const heldCalls = new Map<string, (() => void)[]>()
   const messages: string[] = []
   const release = (call: string) => {

@@ -71,7 +71,7 @@ test('a recording contains what was said while the core was stopped, and after t
   const sound = (await readFile(join(diary.home, 'documents/image', rows()[0]?.path ?? ''))).subarray(44)
   const second = 44_100 * 4
   expect(sound.length / second).toBeGreaterThan(6)
-  // The fake microphone beeps once a second.
+  // The last two seconds of the recording aren't silent, because the fake microphone beeps once a second.
   expect(sound.subarray(-2 * second).some((byte) => byte !== 0)).toBe(true)
 })
 

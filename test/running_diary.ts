@@ -15,7 +15,7 @@ export interface DiaryStartOptions {
   /** The host of a virtual network on which the diary runs. Default: this computer. */
   readonly host?: NamespaceHost
   readonly env?: Readonly<Record<string, string>>
-  /** Whether the user still has to agree to the privacy notice and to go through the first steps. */
+  /** Whether the diary is new, so that the user still has to agree to the privacy notice and go through the first steps. */
   readonly isNew?: boolean
 }
 
@@ -40,7 +40,7 @@ export class RunningDiary {
     return diary
   }
 
-  /** The address that gives a browser access. */
+  /** Address of the diary, with the key that gives a browser access. */
   get address(): string {
     return this.#address
   }
@@ -102,7 +102,7 @@ export class RunningDiary {
     this.#core?.kill('SIGCONT')
   }
 
-  /** Returns rows of the database file. */
+  /** Runs an SQL query on the diary's database file and returns the rows. */
   rows<Row>(select: string, ...values: unknown[]): Row[] {
     const db = new Database(join(this.home, 'documents/db.sqlite'), { readonly: true })
     try {

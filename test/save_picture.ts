@@ -7,7 +7,7 @@ import type { RunningDiary } from './running_diary.ts'
 /** Colours by which tests find parts of a picture. The app itself doesn't use them. */
 export const markerColours = ['#00c8ff', '#0014ff', '#00ff50', '#b400ff', '#ffff00'] as const
 
-/** Saves the picture that is open on a page, and returns its file. */
+/** Saves the picture that a page shows for sharing, and returns the content of the file. */
 export async function savePicture(diary: RunningDiary, person: Person): Promise<Buffer> {
   const album = join(diary.home, 'album')
   const before = new Set(await readdir(album).catch(() => []))
@@ -21,7 +21,7 @@ export async function savePicture(diary: RunningDiary, person: Person): Promise<
 /** Opens a picture of any size. By default, very large ones are refused. */
 export const openPicture = (picture: Buffer) => sharp(picture, { limitInputPixels: false })
 
-/** Returns how many pixels have about each of the marker colours. */
+/** Returns for each marker colour how many pixels of the picture have about that colour. */
 export async function countMarkerPixels(picture: Buffer): Promise<number[]> {
   const points = await openPicture(picture).removeAlpha().raw().toBuffer()
   const wanted = markerColours.map((colour) => Number.parseInt(colour.slice(1), 16))

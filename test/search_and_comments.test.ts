@@ -48,7 +48,7 @@ test('an entry is found by tag and mood, and is restored from the recycle bin wi
   await person.taps('Comment Medias')
   await person.taps('Image layout')
   await person.sees('Today')
-  // A swipe changes the tab. While the pictures still move, a swipe only stops them, so it may need a second one.
+  // A swipe changes the tab of the album. While the photos still move, a swipe only stops them, so a second one may be needed.
   for (const [tab, from, to] of [
     ['Diary Medias', 60, 350],
     ['Comment Medias', 330, 40],
@@ -62,7 +62,7 @@ test('an entry is found by tag and mood, and is restored from the recycle bin wi
   }
   await page.getByRole('button', { name: 'lake-wide.webp' }).click()
 
-  // The photo must have arrived, otherwise the tap hits something else.
+  // Wait until the photo has stopped moving, otherwise the tap hits something else.
   await person.waitsForRest()
   await page.mouse.click(195, 400)
   await page.locator('button:not([inert] *)', { hasText: 'View detail' }).click()
@@ -70,7 +70,8 @@ test('an entry is found by tag and mood, and is restored from the recycle bin wi
   await person.taps('Delete')
   await page.getByRole('dialog').getByRole('button', { name: 'Delete' }).click()
   await page.getByRole('dialog').waitFor({ state: 'detached' })
-  // After the deletion the next entry is open, above the album. The album no longer has the photo of the deleted one.
+  // After the deletion, the detail page shows the next entry. Back leads to the album, which no longer contains the photo of
+  // the deleted entry.
   await person.taps('Back')
   await page.getByRole('button', { name: 'Close', exact: true }).waitFor({ state: 'detached' })
   await person.taps('Back')

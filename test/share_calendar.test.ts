@@ -81,7 +81,7 @@ january(
     await person.sees('Annual report ready')
     // A dialog that opens by itself ignores taps until the user can have read it.
     await person.waits(1000)
-    // The picture must wait for entries that aren't loaded yet, instead of showing empty days.
+    // The shared picture must wait for entries that aren't loaded yet, instead of showing empty days.
     await diary.stop('SIGKILL')
     await person.taps('View')
     await person.sees('2026 Annual Report')
@@ -90,10 +90,10 @@ january(
     await diary.start()
     const picture = await saved
     expect((await openPicture(picture).metadata()).width).toBe(1284 * 3)
-    // Each photo is 46 points wide, with round corners.
+    // In the picture of the annual report, the photo of each day is 46 points wide, with round corners.
     expect((await countMarkerPixels(picture))[0]).toBeGreaterThan(365 * 130 ** 2)
     await person.taps('Mood balls')
-    // Each ball is about 14 points wide.
+    // In the picture of the annual report, the mood ball of each day is about 14 points wide.
     expect(await greenPixels(await savePicture(diary, person))).toBeGreaterThan(365 * 30 ** 2)
     await person.reloads()
     await person.sees('Jan 5')
@@ -129,7 +129,7 @@ october(
     const [ofSun = 0, ofSecret = 0] = await countMarkerPixels(picture)
     expect(ofSun).toBeGreaterThan(10_000)
     expect(ofSecret).toBeLessThan(10)
-    // The face of the mood is 60 points wide.
+    // In the shared calendar, the face that shows a day's mood is 60 points wide.
     expect(await greenPixels(picture)).toBeGreaterThan(10_000)
 
     await person.taps('Sep 30, 2026')

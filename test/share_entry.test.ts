@@ -37,7 +37,7 @@ test('the shared picture of an entry contains all of its text and photos, howeve
   const picture = await savePicture(diary, person)
   const { width, height } = await openPicture(picture).metadata()
   expect(width).toBe(390 * 3)
-  // More rows than a canvas can have.
+  // The shared picture has more rows of pixels than a canvas can have.
   expect(height).toBeGreaterThan(65_536)
   expect(Math.min(...(await countMarkerPixels(picture)))).toBeGreaterThan(90_000)
 })
@@ -57,7 +57,7 @@ test('a blurred entry is unreadable in its shared picture, and a picture that ca
   await person.taps('Share')
   await person.sees('via CalvorinDiary')
   const [one, other] = [await savePicture(diary, person), await savePicture(diary, person)]
-  // Below the blur there are random letters, different ones each time. So nobody can find the text by blurring guesses and
+  // Blurred text is replaced by random letters, different ones each time. So nobody can find the text by blurring guesses and
   // comparing.
   expect(one.equals(other)).toBe(false)
   expect(Math.max(...(await countMarkerPixels(one)))).toBeLessThan(100)
@@ -69,7 +69,7 @@ test('a blurred entry is unreadable in its shared picture, and a picture that ca
   expect(await readdir(join(diary.home, 'tmp/picked'))).toEqual([])
   await person.goesBack()
 
-  // A picture of several entries leaves out blurred ones.
+  // A shared picture of several entries leaves out blurred ones.
   await opensHomeMenu(person)
   await person.taps('Share current page')
   await person.sees('via CalvorinDiary')

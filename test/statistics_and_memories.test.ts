@@ -27,7 +27,7 @@ october('tapping a number in the statistics lists the entries that it counts', a
   await person.taps('Statistical')
   const lists = (...words: string[]) => expect.poll(() => cardTexts(person)).toEqual(words)
 
-  // Taps the bar of the month's last day.
+  // Taps the bar of the month's last day in the word count chart.
   await person.waitsForRest()
   const bars = await page.getByRole('slider', { name: 'Word count' }).boundingBox()
   if (bars) await page.touchscreen.tap(bars.x + bars.width - 3, bars.y + bars.height / 2)
@@ -46,7 +46,7 @@ october('tapping a number in the statistics lists the entries that it counts', a
   await lists('Rain', 'Rain')
   await person.goesBack()
 
-  // While the numbers are still loading, the page mustn't show zeros.
+  // While the statistics are still loading, the page mustn't show zeros.
   await person.goesHome()
   await diary.stop('SIGKILL')
   await person.taps('Statistical')
@@ -87,7 +87,7 @@ october(
       seenCards.push(await words())
     }
     await seesNextCard()
-    // A card that is dragged too little returns.
+    // A card that is dragged only a short way returns to its place.
     await person.drags([195, 400], [230, 400])
     await person.waitsForRest()
     expect(await top.innerText()).toBe(seenCards[0])
@@ -107,7 +107,7 @@ october(
     }
     await person.taps('Next memory')
     await person.sees('More valuable is now')
-    // The three entries that every new diary contains, and the five that aren't blurred.
+    // Eight cards were shown: the three entries that every new diary contains, and the five of this test that aren't blurred.
     expect(new Set(seenCards).size).toBe(8)
     expect(seenCards.filter((words) => words.includes('Old day 5'))).toEqual([])
     await person.taps('Other memories')

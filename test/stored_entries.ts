@@ -5,7 +5,7 @@ import { expect } from 'vitest'
 import type { Person } from './person.ts'
 import type { RunningDiary } from './running_diary.ts'
 
-/** Returns the entries that the test has written, as they are stored. */
+/** Returns the entries that the test has written, as they are in the database. */
 export const storedEntries = (diary: RunningDiary) =>
   diary.rows(
     `SELECT event, word_count AS words FROM vomo_diary_piece
@@ -31,7 +31,7 @@ export async function crashPage(page: Page): Promise<void> {
   await gone
 }
 
-/** Begins an entry, and waits until this text is stored. */
+/** Begins an entry, and waits until this text is in the database. */
 export async function beginsEntry(person: Person, diary: RunningDiary, words: string): Promise<void> {
   await person.taps('Add diary')
   await person.page.keyboard.type(words)

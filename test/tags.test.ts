@@ -40,7 +40,7 @@ test('Back folds the calendar, returns through the lists, and only then leaves t
   await title(/^#garden/).click()
   const unfolded = page.locator('header').getByRole('button', { expanded: true })
   await unfolded.waitFor()
-  // Back first closes an entry that was opened meanwhile.
+  // The Back button first closes an entry that was opened after the calendar was unfolded.
   await person.taps('Add diary')
   await page.locator('[contenteditable]:focus').waitFor()
   await person.goesBack()
@@ -53,7 +53,8 @@ test('Back folds the calendar, returns through the lists, and only then leaves t
   await person.goesBack()
   await title(day).waitFor()
 
-  // A calendar that was folded by hand leaves nothing for Back to undo. While it folds or unfolds, it ignores taps.
+  // After the user has folded the calendar by a tap, the Back button has nothing to undo. While the calendar folds or unfolds,
+  // it ignores taps.
   await person.waitsForRest()
   await title(day).click()
   await unfolded.waitFor()

@@ -9,7 +9,7 @@ const templateNames = ({ page }: Person) =>
     .locator('[aria-label$=", More"]')
     .evaluateAll((buttons) => buttons.map((button) => button.ariaLabel?.replace(', More', '')))
 
-/** Returns the body of the latest entry. */
+/** Returns the stored body of the latest entry. */
 function latestBody(diary: RunningDiary): unknown[] {
   const [latest] = diary.rows<{ event: string }>(
     'SELECT event FROM vomo_diary_piece ORDER BY create_time DESC',
@@ -55,7 +55,7 @@ test('a template can be created, moved, copied as text, deleted and imported aga
   }
   await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
   await expect.poll(() => templateNames(person)).toEqual([second, first, ...others])
-  // For a moment after a row was dropped, clicks are ignored.
+  // For a moment after the user has dropped a row, clicks are ignored.
   await person.waits(100)
 
   await person.taps('Three good things, More')

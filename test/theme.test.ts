@@ -60,13 +60,13 @@ test('an imported theme looks the same in its preview and in use', async ({ pers
   await person.taps('Share (copy)')
   await person.sees('Copy success')
   await person.taps('Add theme')
-  // A click scrolls its button into view, and would turn the pages while they still slide.
+  // Wait until the pages have stopped sliding. Before that, a click would scroll its button into view, and so turn the pages.
   await person.waitsForRest()
   await person.taps('Paste')
   await person.sees('Import successful')
   await person.types('Blue again', 'Enter a theme name')
   await person.waitsForRest()
-  // The next step goes back while the page is still snapping into place after this swipe.
+  // The test goes back while the page is still snapping into place after this swipe.
   await person.drags([350, 600], [40, 600])
   const preview = page.locator('[data-custom="true"]').last()
   const slots = ['--background', '--on-background', '--card', '--on-card', '--primary', '--location']

@@ -3,7 +3,7 @@ import { test } from './end_to_end.ts'
 import type { Person } from './person.ts'
 import type { RunningDiary } from './running_diary.ts'
 
-/** Returns what the database contains of the only entry that was written, with the number of its tags. */
+/** Returns what the database contains of the only entry that the test has written, with the number of its tags. */
 function storedEntry(diary: RunningDiary): unknown {
   return diary.rows(
     `SELECT piece.event, mood, weather, star, count(link.id) AS tags FROM vomo_diary_piece AS piece
@@ -12,7 +12,7 @@ function storedEntry(diary: RunningDiary): unknown {
   )[0]
 }
 
-/** Whether the text has the focus, so that the phone's keyboard stays open. */
+/** Whether the entry's text has the focus, so that the phone's keyboard stays open. */
 const hasTextFocus = ({ page }: Person) =>
   page.evaluate(() => document.activeElement?.matches('[contenteditable="true"]'))
 
@@ -58,7 +58,7 @@ test('a tap on a tool beside an open menu applies the menu’s value, closes it,
 }) => {
   const { page } = person
   const tapsBeside = async (name: string) => {
-    // An earlier tap would count as the second one of a double tap.
+    // Wait, because a tap right after another one would count as the second one of a double tap.
     await person.waits(400)
     const tool = await page.getByRole('button', { name, exact: true }).boundingBox()
     if (tool) await page.touchscreen.tap(tool.x + tool.width / 2, tool.y + tool.height / 2)

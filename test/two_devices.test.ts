@@ -9,7 +9,7 @@ import { test } from './end_to_end.ts'
 import { openBrowser, Person, phoneOptions } from './person.ts'
 import { type DiaryStartOptions, RunningDiary } from './running_diary.ts'
 
-/** Starts a second device of the same user. */
+/** Starts a second device of the same user, with its own diary. */
 async function startTablet(settings: DiaryStartOptions): Promise<{ tablet: Person; close(): Promise<void> }> {
   const diary = await RunningDiary.start(settings)
   const context = await (await openBrowser()).newContext({ ...phoneOptions, locale: 'en-GB' })
@@ -24,7 +24,7 @@ async function startTablet(settings: DiaryStartOptions): Promise<{ tablet: Perso
   }
 }
 
-/** Enters the account and switches the sync on. */
+/** Enters the WebDAV account and switches the sync on. */
 async function setsUpSync(person: Person, url: string): Promise<void> {
   await person.opensSettings('Data management')
   await person.taps('WebDAV sync')
@@ -67,7 +67,7 @@ async function syncsNow({ page }: Person): Promise<string | null> {
   return ended.getAttribute('aria-label')
 }
 
-/** Waits until the button shows that there are changes to sync. */
+/** Waits until the sync button shows that there are changes to sync. */
 const hasChangesToSync = ({ page }: Person) =>
   page.locator('header').getByRole('button', { name: 'Sync now' }).waitFor()
 
@@ -126,7 +126,7 @@ test('an entry, its deletion and its restoration are synced despite a failing se
     await who.taps('Save')
     await hasChangesToSync(who)
   }
-  // Both sync at the same time, so neither can know the other's change.
+  // Both devices sync at the same time, so neither can know the other's change.
   await Promise.all([person, tablet].map(syncsNow))
   for (const who of [person, tablet]) await syncsNow(who)
   for (const { page } of [person, tablet]) {
@@ -153,7 +153,8 @@ test('a photo that is synced after its entry appears as soon as it arrives', asy
   const aside = await testFolder()
   for (const file of photos) await rename(file, join(aside, basename(file)))
   await setsUpSync(tablet, url)
-  // The page asks why a photo can't be loaded. For the second one it gets the answer only after the photo has arrived.
+  // When a photo can't be loaded, the page asks the core for the reason. For the second photo, the page gets the answer only
+  // after the photo has arrived.
   const slowAnswers: Route[] = []
   await tablet.page.route(`**/*${basename(photos[1] ?? '')}*`, async (route) => {
     if (route.request().method() === 'HEAD') slowAnswers.push(route)

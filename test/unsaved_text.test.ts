@@ -104,7 +104,7 @@ test('text of a suspended page is merged once into an entry that another page ha
 }) => {
   const { page } = person
   await beginsEntry(person, diary, 'Lake')
-  // From now on the page doesn't notice a new core, until `wakeUp` is called.
+  // From now on the page can't connect to a new core, until `wakeUp` is called.
   await page.evaluate(() => {
     const { WebSocket } = window
     const ends: ((event: CloseEvent) => void)[] = []

@@ -22,7 +22,7 @@ test('widgets follow changes in the diary, open its pages, and show nothing whil
   const written = widget('Bar stats').getByText('Diaries').locator('xpath=following-sibling::dd')
   const before = Number(await written.textContent())
 
-  // The diary's page stays open, and an entry that is written there appears in the widgets.
+  // The diary's page stays open beside the page with the widgets. An entry that is written there appears in the widgets.
   await person.goesHome()
   await person.taps('Add diary')
   await person.page.keyboard.type('Cranes over the lake')

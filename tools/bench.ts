@@ -19,7 +19,7 @@ const benches = {
   'in-and-out': benchImportExport,
 }
 
-/** The number of entries in eleven years of writing. */
+/** Number of entries in a diary after eleven years of writing. */
 const usualEntries = 10_000
 
 /**

@@ -2,7 +2,7 @@ import { spawnSync } from 'node:child_process'
 import { accessSync, constants, existsSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
 
-// The headless shell comes first: it renders the same pages in half the time.
+// Names of browser programs. The headless shell comes first: it renders the same pages in half the time.
 const names = [
   'chromium-headless-shell',
   'chromium',
@@ -12,7 +12,7 @@ const names = [
   'chrome',
 ]
 
-/** Returns the path of the browser: that of CHROMIUM_PATH, or the first one that is found on the PATH. */
+/** Returns the path of a Chromium browser: that of CHROMIUM_PATH, or the first one that is found on the PATH. */
 export function findChromium() {
   const chosen = process.env.CHROMIUM_PATH
   if (chosen) return isProgram(chosen) ? chosen : undefined
@@ -31,12 +31,12 @@ function isProgram(path) {
 }
 
 /**
- * Returns the path of a browser for the end-to-end tests. If there is none, root on Debian or Ubuntu gets one installed;
- * otherwise the process ends with an error.
+ * Returns the path of a browser for the end-to-end tests. If there is none, installs one when it runs as root on Debian or
+ * Ubuntu. Otherwise the process ends with an error.
  */
 export function requireChromium() {
   if (!findChromium() && process.getuid?.() === 0 && existsSync('/usr/bin/apt-get')) {
-    // Not every Debian release has a package with only the headless shell.
+    // Not every Debian release has a package with only the headless shell, so the whole browser is tried next.
     for (const task of [
       'update',
       'install chromium-headless-shell fonts-noto-color-emoji',

@@ -13,13 +13,13 @@ import { skipOnboarding } from './sample/skip_onboarding.ts'
 
 interface SampleSettings {
   readonly count: number
-  /** Language of the entries. Without it, they are in both languages. */
+  /** Language of the sample entries. Without it, some are in English and some in Chinese. */
   readonly language?: Language
   /** Whether a custom theme is switched on. */
   readonly hasCustomTheme?: boolean
 }
 
-/** Fills the diary that `npm start` would open: `npm run sample -- 10000 [en|zh]` */
+/** Fills the diary that `npm start` would open with sample entries: `npm run sample -- 10000 [en|zh]` */
 export async function run([wanted = '', ...options]: readonly string[]): Promise<void> {
   const count = Number(wanted)
   if (!(Number.isInteger(count) && count > 0)) throw new Error('How many entries? npm run sample -- 100')
@@ -30,7 +30,7 @@ export async function run([wanted = '', ...options]: readonly string[]): Promise
   console.log(`${count} entries in ${environment.home}`)
 }
 
-/** Fills the diary in a folder. No core may be using it. */
+/** Fills the diary in a folder with sample entries. Throws if a core is using it. */
 export async function makeSampleDiary(
   home: string,
   { count, language, hasCustomTheme }: SampleSettings,
@@ -39,7 +39,7 @@ export async function makeSampleDiary(
   if (!lock) throw new Error(`The diary in ${home} is open. End it first.`)
   await skipOnboarding(home, language ?? languageFromLocale(Intl.DateTimeFormat().resolvedOptions().locale))
   const locator = await setupLocator({ home, album: '' })
-  // Must be set before the database is created, so that the welcome entries have this language too.
+  // The language must be set before the database is created, so that the welcome entries have it too.
   if (language) setCurrentLanguage(language)
   const db = locator.get(AppDb)
   try {

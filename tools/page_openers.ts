@@ -16,7 +16,10 @@ function tap(...keys: (keyof typeof allTexts)[]): Open {
   }
 }
 
-/** Opens the menu of the home page and then these rows. The accessible names of the rows contain more than these texts. */
+/**
+ * Opens the menu of the home page and taps these rows one after another. The accessible names of the rows contain more than
+ * these texts.
+ */
 function homeMenu(...keys: (keyof typeof allTexts)[]): Open {
   return async ({ page }, language) => {
     await page.locator('header').getByRole('button', { name: allTexts.moreActions[language] }).click()
@@ -24,7 +27,7 @@ function homeMenu(...keys: (keyof typeof allTexts)[]): Open {
   }
 }
 
-/** Opens the menu of the first card and then these rows. */
+/** Opens the menu of the first entry's card and taps these rows one after another. */
 function cardMenu(...keys: (keyof typeof allTexts)[]): Open {
   return async (person, language) => {
     await person.page
@@ -35,7 +38,7 @@ function cardMenu(...keys: (keyof typeof allTexts)[]): Open {
   }
 }
 
-/** Opens this row after a local backup has finished. */
+/** Makes a local backup, and then taps this button or row. */
 function afterBackup(key: keyof typeof allTexts): Open {
   return async (person, language) => {
     await tap('settings', 'dataManagement', 'localBackup', 'manualBackupTitle')(person, language)
@@ -49,8 +52,8 @@ function afterBackup(key: keyof typeof allTexts): Open {
 }
 
 /**
- * Opens a tab of the controls gallery and then these rows. Their texts are names from the code, so they are the same in both
- * languages.
+ * Opens the controls gallery and taps a tab and then these rows. Their texts are names from the code, so they are the same in
+ * both languages.
  */
 function gallery(...names: string[]): Open {
   return async (person) => {
@@ -65,7 +68,7 @@ function cards(style: DiaryCardType, from?: BilingualText): Open {
     await gallery('DiariesView', style)(person, language)
     if (!from) return
     const entry = person.page.getByText(from[language === 'en' ? 0 : 1]).first()
-    // Scrolls by half a screen at a time, so that no entry is skipped on a busy machine.
+    // Scrolls the list by half a screen at a time, so that no entry is skipped on a busy machine.
     const list = person.page.locator('[data-long-list]').last()
     while ((await entry.count()) === 0) {
       await list.evaluate((element) => element.scrollBy(0, element.clientHeight / 2))
@@ -75,7 +78,7 @@ function cards(style: DiaryCardType, from?: BilingualText): Open {
   }
 }
 
-/** Opens the first steps and goes on by this number of steps. */
+/** Opens the first steps for new users and taps “Next” this many times. */
 function firstSteps(steps: number): Open {
   return async (person, language) => {
     await tap('settings', 'onboardingDebug')(person, language)
@@ -106,7 +109,7 @@ export const pageOpeners: Readonly<Record<string, Open>> = {
   home: tap(),
   drawer: async (person, language) => {
     await tap('sideDrawer')(person, language)
-    // Waits until the mood balls rest.
+    // Waits until the mood balls in the sidebar rest.
     await person.page.waitForTimeout(3500)
   },
   'five-years': tap('sideDrawer', 'fiveYearDiary'),
@@ -122,7 +125,7 @@ export const pageOpeners: Readonly<Record<string, Open>> = {
   'tags-drawer': tap('allTags'),
   'album-flow': tap('photoAlbum'),
   'album-filter': tap('photoAlbum', 'filter'),
-  // The album keeps this layout from here on.
+  // Also changes the album's layout for all pages that follow in this list.
   album: tap('photoAlbum', 'imageLayout'),
   editor: tap('addDiaryQuickAction'),
   'editor-entry': async (person, language) => {
@@ -382,7 +385,7 @@ export const pageOpeners: Readonly<Record<string, Open>> = {
     await beforeConsent(person)
     await person.taps(allTexts.disagreeAndExit[language])
   },
-  // From here on the user has an account.
+  // Creates an account, which the user also has on all pages that follow in this list.
   'account-delete': async (person, language) => {
     await pageOpeners['sign-up']?.(person, language)
     const fields = person.page.locator('form input')
@@ -392,7 +395,7 @@ export const pageOpeners: Readonly<Record<string, Open>> = {
     await person.presses('Enter')
     await person.taps(allTexts.deactivateAccount[language])
   },
-  // From here on the diary has a lock.
+  // Must be the last page in this list, because it gives the diary a lock.
   unlock: async (person, language) => {
     await pageOpeners['lock-new']?.(person, language)
     await enterCode(person, '70427')

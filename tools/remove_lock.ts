@@ -6,8 +6,8 @@ import { lockDataFolder } from '#core/server/data_folder_lock.ts'
 import { setupLocator } from '#core/setup_locator.ts'
 
 /**
- * Removes the lock of a diary whose code was forgotten: `npm run unlock`. Anyone who can run this can also read the diary's
- * folder, so it reveals nothing more.
+ * Removes the lock of a diary whose passcode was forgotten: `npm run unlock`. Anyone who can run this command can also read the
+ * diary's folder, so it reveals nothing more.
  */
 export async function run(): Promise<void> {
   const environment = readEnvironment(process.env)

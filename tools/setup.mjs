@@ -23,7 +23,8 @@ export function install() {
   process.exit(1)
 }
 
-// The Node.js version for which the native packages were compiled. They work with no other one.
+// File with the version of Node.js's native interface for which the native packages were compiled. They work with no other
+// version.
 const compiledFor = join(root, 'node_modules/.compiled-for')
 
 function isInstalled() {
@@ -33,7 +34,7 @@ function isInstalled() {
 }
 
 function installPackages() {
-  // Through the shell, because Windows can't start npm in any other way.
+  // Starts npm through the shell, because Windows can't start it in any other way.
   const npm = 'npm ci --include=dev --no-audit --no-fund --loglevel=error'
   const { status } = spawnSync(npm, { cwd: root, stdio: 'inherit', shell: true })
   if (status === 0) writeFileSync(compiledFor, process.versions.modules)
@@ -41,7 +42,8 @@ function installPackages() {
 }
 
 /**
- * Whether all packages are installed. npm writes its own list last, after the packages. It lacks packages for other systems.
+ * Whether all packages are installed. npm writes its own list of them last, after the packages. Optional packages may be
+ * missing there, because they are for other systems.
  */
 function hasPackages() {
   const installed = packagesIn('node_modules/.package-lock.json')
@@ -83,7 +85,7 @@ function hashSources() {
     'vite.config.ts',
     'vite.core.config.ts',
   ]
-  // The build also draws some of the page's pictures from these folders.
+  // The build also draws some of the page's pictures from the folders in `tools`.
   const folders = ['src', 'tools/moods', 'tools/sample'].flatMap(filesBelow)
   const state = [...configuration, ...folders].map((file) => {
     const { size, mtimeMs } = statSync(join(root, file))

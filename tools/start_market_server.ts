@@ -2,7 +2,7 @@ import { passwordResetCode } from './market/market_accounts.ts'
 import { MarketServer, type ServerBehaviour, serverBehaviours } from './market/market_server.ts'
 
 /**
- * Starts a market server for themes, templates and accounts on this computer. It keeps nothing after it ends.
+ * Starts a test server for the market of themes and templates, with accounts, on this computer. It keeps nothing after it ends.
  *
  * `npm run market -- slow` starts one that misbehaves: slow, failing, nonsense or refusing.
  */

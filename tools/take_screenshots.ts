@@ -20,7 +20,7 @@ const now = '2026-10-24T21:36:00+08:00'
 const languages = ['en', 'zh'] as const
 const looks = ['light', 'dark', 'large', 'custom', 'wide'] as const
 
-/** How a device differs from an ordinary phone. */
+/** Screen settings for screenshots that differ from those of an ordinary phone. */
 const devices: Readonly<Partial<Record<(typeof looks)[number], BrowserContextOptions>>> = {
   large: { viewport: { width: 320, height: 844 } },
   wide: { viewport: { width: 1440, height: 900 }, deviceScaleFactor: 1, isMobile: false },
@@ -38,7 +38,7 @@ export async function run(args: readonly string[]): Promise<void> {
   await mkdir(folder, { recursive: true })
   const browser = await openBrowser()
   const market = await MarketServer.start()
-  // The sample diary ends today. That must be the same day in the phone's time zone.
+  // The sample diary ends today. That must be the same day in the time zone of the simulated phone.
   process.env.TZ = phoneOptions.timezoneId
   startClockAt(now)
   const variants = []
@@ -78,7 +78,7 @@ export async function run(args: readonly string[]): Promise<void> {
   await market.stop()
 }
 
-/** Returns the wanted names from a list, or the whole list if none of them is wanted. */
+/** Returns those names of a list that the user wants, or the whole list if the user has named none of them. */
 function selectNames<Name extends string>(names: readonly Name[], args: readonly string[]): readonly Name[] {
   const named = names.filter((name) => args.includes(name))
   return named.length > 0 ? named : names
@@ -99,7 +99,7 @@ async function createSampleHome(language: Language, look: (typeof looks)[number]
   return home
 }
 
-/** Sets the font size in the device's settings. A page can't distinguish that from its own styles. */
+/** Sets the standard font size in the browser, as a user does in the device's settings. */
 async function setFontSize(page: Page, standard: number): Promise<void> {
   const device = await page.context().newCDPSession(page)
   await device.send('Page.setFontSizes', { fontSizes: { standard } })

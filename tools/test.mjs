@@ -40,7 +40,7 @@ const describeFailure = (/** @type {Result} */ { fullName, failureMessages }) =>
 
 const failedTests = testResults.flatMap(({ name, status, message, assertionResults }) => {
   const failed = assertionResults.filter((test) => test.status === 'failed')
-  // A file that can't be loaded has failed without a failed test.
+  // A test file that can't be loaded counts as failed, although none of its tests has failed.
   return status === 'failed' && failed.length === 0 ? [`${name} ${message}`] : failed.map(describeFailure)
 })
 if (status !== 0 && failedTests.length === 0) failedTests.push('vitest, outside of any test')

@@ -33,8 +33,8 @@ function tryLock(lock) {
 }
 
 /**
- * Whether the process that took the lock has been killed. Another process may have the same id now, but no installation takes
- * an hour.
+ * Whether the process that took the lock has ended without removing it. If a process with its id is running, that may be
+ * another one by now. So a lock that is older than an hour is also abandoned: no installation takes that long.
  */
 function isAbandoned(/** @type {string} */ lock) {
   try {

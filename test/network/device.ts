@@ -26,7 +26,7 @@ export class Device {
     return new Device(host, diary, core)
   }
 
-  /** Waits until `find` returns something for the current status, and returns that. */
+  /** Waits until `find` returns something for the current sync status of this device, and returns that. */
   waitsFor<Found>(find: (status: LocalNetworkStatus) => Found | undefined | null | false): Promise<Found> {
     return vi.waitUntil(async () => find(await this.core.nearby.status()) || undefined, { interval: 20 })
   }
@@ -37,7 +37,7 @@ export class Device {
     )
   }
 
-  /** Requests pairing with the other device, which accepts. */
+  /** Requests pairing with the other device, whose user accepts. */
   async pairsWith(other: Device): Promise<void> {
     await Promise.all([other.core.nearby.startServer(), this.core.nearby.startServer()])
     await this.finds(other)

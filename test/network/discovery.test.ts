@@ -37,7 +37,8 @@ test('two devices find each other within two seconds in all kinds of home networ
     await Promise.all([anna, ben].map(({ core }) => core.nearby.stopServer()))
     return passed
   }
-  // On a machine that is busy with other tests, an attempt may take longer.
+  // Try again if the devices don't find each other fast enough. On a machine that is busy with other tests, this may take
+  // longer.
   const expectFastDiscovery = (situation: string) =>
     vi.waitFor(async () => expect(await time(), situation).toBeLessThan(2000), { interval: 0 })
   await expectFastDiscovery('in an ordinary home')

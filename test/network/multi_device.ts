@@ -5,7 +5,7 @@ import { noNetworksReason } from './network_namespace.ts'
 
 interface Fixtures {
   readonly network: NamespaceNetwork
-  /** Starts a device on a host. Its diary is empty unless `home` is given. */
+  /** Starts a diary on a host of the virtual network. It is empty unless `home` is given. */
   readonly start: (host: NamespaceHost, name: string, home?: string) => Promise<Device>
 }
 

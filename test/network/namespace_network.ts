@@ -1,7 +1,7 @@
 import { type AddressInfo, createServer, type Server } from 'node:net'
 import { NetworkNamespace } from './network_namespace.ts'
 
-/** The Wi-Fi of a home. Its hosts can reach each other and nothing else. */
+/** Simulates the Wi-Fi of a home. Its hosts can reach each other and nothing else. */
 export class NamespaceNetwork {
   readonly #lan: NetworkNamespace
   readonly #hosts: NamespaceHost[] = []
@@ -47,7 +47,7 @@ export class NamespaceHost {
     this.#port = port
   }
 
-  /** The start of a command line that runs the rest of it on this host. */
+  /** First words of a command line. A command that follows them runs on this simulated device. */
   get entry(): readonly string[] {
     return this.#namespace.entry
   }
@@ -57,7 +57,7 @@ export class NamespaceHost {
   /** Changes the network configuration of the host, for example with `link set wlan0 down`. */
   ip = (words: string) => this.#namespace.ip(words)
 
-  /** Connects the host. Its system sees a new Wi-Fi interface, which doesn't have an address yet. */
+  /** Connects the host to the Wi-Fi. Its system sees a new Wi-Fi interface, which doesn't have an address yet. */
   async connects(): Promise<void> {
     await this.#lan.ip(`link add ${this.#port} type veth peer name wlan0 netns ${this.#namespace.pid}`)
     await this.#lan.ip(`link set ${this.#port} up master lan`)
@@ -74,7 +74,7 @@ export class NamespaceHost {
     this.address = address
   }
 
-  /** Interrupts the connection without either side noticing. */
+  /** Stops all traffic of this host. Neither the host nor the others notice that the connection is interrupted. */
   stopsTraffic = () => this.#lan.ip(`link set ${this.#port} nomaster`)
 
   restoresTraffic = () => this.#lan.ip(`link set ${this.#port} master lan`)
@@ -82,7 +82,7 @@ export class NamespaceHost {
   /** Stops multicast to this host, as many Wi-Fis do. Unicast and broadcast still arrive. */
   stopsMulticast = () => this.#lan.run(['bridge', 'link', 'set', 'dev', this.#port, 'mcast_flood', 'off'])
 
-  /** Limits the speed in both directions, for example to `20mbit`. */
+  /** Limits the speed of the host's Wi-Fi in both directions, for example to `20mbit`. */
   async limitsSpeed(rate: string): Promise<void> {
     const slow = (device: string) =>
       `tc qdisc replace dev ${device} root tbf rate ${rate} burst 64kb latency 100ms`.split(' ')

@@ -10,13 +10,13 @@ import type { Device } from './device.ts'
 import { test } from './multi_device.ts'
 import type { NamespaceHost } from './namespace_network.ts'
 
-/** Sends a request from any program on that host and returns the status. */
+/** Sends an HTTP request from a program on that host, which isn't the diary, and returns the status. */
 async function requestStatus(host: NamespaceHost, address: string, options: object = {}): Promise<string> {
   const question = `fetch('http://${address}',${JSON.stringify(options)}).then(({status})=>console.log(status))`
   return (await host.run([process.execPath, '-e', question])).trim()
 }
 
-/** Sends a request from any program on that host and returns the body of the response. */
+/** Sends an HTTP request from a program on that host, which isn't the diary, and returns the body of the response. */
 async function requestBody(host: NamespaceHost, address: string, options: object = {}): Promise<Buffer> {
   const question = `fetch('http://${address}',${JSON.stringify(options)}).then(async(answer)=>console.log(Buffer.from(await answer.arrayBuffer()).toString('base64')))`
   return Buffer.from(await host.run([process.execPath, '-e', question]), 'base64')
@@ -80,12 +80,12 @@ test('another device cannot take over a pairing request that is waiting for its 
   await anna.core.nearby.handlePairing(requestId, true)
   expect((await anna.core.nearby.status()).pairing).toMatchObject({ step: 'succeeded', pairingDevice: 'Ben' })
   expect(await requestStatus(c, `${url}/files`)).toBe('403')
-  // A device that sends no key is recognised by its address.
+  // A device that has sent no key is recognized by its IP address.
   expect(await requestStatus(b, `${url}/files`)).toBe('200')
   const outside = encodeURIComponent(encodeURIComponent('/etc/hostname'))
   expect(await requestStatus(b, `${url}/download?filePath=${outside}`)).toBe('404')
 
-  // The core answers this call only after the diary has been unlocked.
+  // Don't wait for this call. It locks the diary, and the core answers it only after the diary has been unlocked.
   void anna.core.lock.setCode('1234').catch(() => {})
   await vi.waitUntil(async () => (await anna.core.lock.state()).isLocked)
   expect(await requestStatus(c, `${url}/pairing/request`, pairingRequest('Dora'))).toBe('403')
@@ -99,7 +99,7 @@ test('two devices that request pairing at the same moment show the same number',
   const [anna, ben] = await Promise.all([start(a, 'Anna'), start(b, 'Ben')])
   await Promise.all([anna, ben].map(({ core }) => core.nearby.startServer()))
   await Promise.all([anna.finds(ben), ben.finds(anna)])
-  // Both requests must be sent before one of them arrives.
+  // Both pairing requests must be sent before one of them arrives.
   await b.stopsTraffic()
   await anna.core.nearby.requestDevicePairing(b.address)
   await ben.core.nearby.requestDevicePairing(a.address)
@@ -136,7 +136,10 @@ test('a device that accepted first asks to confirm the digits on the other one, 
   expect(await anna.core.nearby.startLocalNetworkSync('push')).toBeNull()
 })
 
-/** Pairs a program on that host with a device, by speaking the protocol itself. Returns the pairing as the program sees it. */
+/**
+ * Pairs a program on that host with a device: the program sends the requests of a pairing itself. Returns the pairing as the
+ * program sees it.
+ */
 async function pairProgram(
   host: NamespaceHost,
   { core, host: { address } }: Device,

@@ -8,7 +8,10 @@ import { AppDb } from '#core/db/app_db.ts'
 import { makeSampleDiary } from '../make_sample_diary.ts'
 import { medianDuration, printComparison } from './measure.ts'
 
-/** Returns statements that select the rows of some entries and everything that belongs to them. `ids` selects the entries. */
+/**
+ * Returns SQL statements that select the rows of some entries and everything that belongs to them. `ids` is a list or a query
+ * of the entries' ids.
+ */
 const rowsOf = (ids: string) => [
   `SELECT * FROM vomo_diary_piece WHERE id IN (${ids})`,
   `SELECT * FROM diary_media WHERE deleted = 0 AND diary IN (${ids})`,

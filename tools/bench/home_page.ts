@@ -11,7 +11,8 @@ export const benchHomePage = (count: number) =>
   withLongDiary(count, async (diary, context) => {
     const list = async (mode: 1 | 2) => {
       const { core, socket } = await connectToCore(diary)
-      // Pinned entries are at the top of every list, so a new list would begin with the same card.
+      // Removes the pins from entries. Pinned entries are at the top of every list, so a new list would begin with the same
+      // card as the last one.
       await core.settings.remove('pin_diary')
       const config = HomePageConfig.of({ homeDiaryType: HomeDiaryType.valueOf(mode) })
       await core.settings.put('home_page_config', HomePageConfig.toJsonText(config))
@@ -42,7 +43,7 @@ async function timeUntilFirstCard(page: Page, address: string): Promise<number> 
   })
 }
 
-/** Returns the time in ms from the tap until the first card of the next list is painted. */
+/** Returns the time in ms from a tap that changes the list until the first card of the new list is painted. */
 async function timeUntilNextList(tapped: Locator): Promise<number> {
   return tapped.evaluate(async (button: HTMLElement) => {
     const before = document.querySelector('article')

@@ -22,8 +22,8 @@ import { medianDuration, medianOf, printComparison } from './measure.ts'
 const entries = 10_000
 const photosPerEntry = 5
 /**
- * Size in bytes. It is small, so that the cost of each file is visible. With real photos of 2 MB and more, only the speed of
- * the disk would count.
+ * Size of each photo in bytes. It is small, so that the cost of each file is visible. With real photos of 2 MB and more, only
+ * the speed of the disk would count.
  */
 const photoSize = 20_000
 
@@ -49,7 +49,7 @@ export async function benchImportExport(): Promise<void> {
   }
   let textOnly = await importArchive('words.zip')
   const [taken, bare]: [number[], number[]] = [[], []]
-  // The two alternate, because each run is faster than the one before.
+  // Imports and plain inserts alternate, because each run is faster than the one before.
   for (let round = 0; round < 5; round++) {
     textOnly = await importArchive('words.zip')
     taken.push(textOnly.time)
@@ -106,7 +106,7 @@ async function writeDayOneFolder(folder: string): Promise<void> {
   }
 }
 
-/** Returns the time in ms for inserting only the rows, in parts small enough not to block the core. */
+/** Returns the time in ms for inserting only the database rows, in parts small enough not to block the core. */
 async function timeRowInserts(from: AppDb, target: AppDb): Promise<number> {
   const diaries = from.rows(diaryPiece)
   const medias = groupBy(from.rows(diaryMediaTable), ({ diary }) => diary)
@@ -133,7 +133,7 @@ async function openDiary(home: string) {
     home,
     api: createApi(locator, ''),
     db: locator.get(AppDb),
-    /** Copies an archive to where files from the page arrive, and returns its path. */
+    /** Copies an archive to the folder for uploaded files, and returns its path. */
     async picked(path: string): Promise<string> {
       const folder = join(home, 'tmp/picked')
       await mkdir(folder, { recursive: true })

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 
-/** Prints how many frames were late while `action` ran. */
+/** Prints how many animation frames were late while `action` ran. */
 export async function printLateFrames(
   page: Page,
   label: string,

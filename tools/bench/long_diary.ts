@@ -7,7 +7,7 @@ import { openBrowser, phoneOptions } from '../../test/person.ts'
 import { RunningDiary } from '../../test/running_diary.ts'
 import { makeSampleDiary } from '../make_sample_diary.ts'
 
-/** In January, the question about the annual report would cover the page. */
+/** Start time of the diary's clock in benchmarks. In January, the question about the annual report would cover the page. */
 const day = '2026-10-24T21:36:00+08:00'
 
 /** Runs `use` with a diary of this many entries, in a real browser that acts as a phone. */
@@ -15,7 +15,7 @@ export async function withLongDiary(
   count: number,
   use: (diary: RunningDiary, context: BrowserContext) => Promise<void>,
 ): Promise<void> {
-  // The last day of the sample must be today in the phone's time zone too.
+  // The last day of the sample entries must be today in the phone's time zone too.
   process.env.TZ = phoneOptions.timezoneId
   startClockAt(day)
   const home = await mkdtemp(join(tmpdir(), 'diary-'))

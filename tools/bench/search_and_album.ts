@@ -16,7 +16,10 @@ export const benchSearchAndAlbum = (count: number) =>
 
 type UserAction = 'press the search key' | 'tap'
 
-/** Returns the time in ms from an action until a new element for `awaited` is painted at a fixed place of the screen. */
+/**
+ * Returns the time in ms from an action until a new element is painted at a fixed place of the screen. `awaited` is the CSS
+ * selector of the element.
+ */
 function timeUntilPainted(page: Page, action: UserAction, on: string, awaited: string): Promise<number> {
   return page
     .locator(on)
@@ -49,7 +52,7 @@ async function benchSearch({ page }: Person): Promise<void> {
   for (const word of ['rain', 'Mum', '今天', 'tea', 'a', '100%', 'the']) {
     await page.getByRole('button', { name: 'Search' }).click()
     await page.keyboard.type(word)
-    // Users look at the field while they type. Meanwhile the core reads ahead for the search.
+    // Waits as long as users need between typing and the search key. Meanwhile the core reads ahead for the search.
     await page.waitForTimeout(300)
     searches.push(await timeUntilPainted(page, 'press the search key', 'input', 'article'))
     const chip = page.locator('button', { hasText: /^#.*\(\d+\)$/ }).first()

@@ -58,7 +58,7 @@ export async function benchWriting(): Promise<void> {
 }
 
 /**
- * Each of these was once too slow in the editor: browsers lay out a paragraph as a whole, and the editor stores a line as a
+ * Texts that were once too slow in the editor: browsers lay out a paragraph as a whole, and the editor stores a line as a
  * whole.
  */
 const heavyTexts = {

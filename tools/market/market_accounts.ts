@@ -13,7 +13,9 @@ import {
 } from '#core/publisher_servers/api_pb.ts'
 import { CryptoHelper } from '#core/publisher_servers/crypto_helper.ts'
 
-/** Key and initialization vector for the messages of this server. The diary must be started with the same ones. */
+/**
+ * Key and initialization vector with which messages about accounts are encrypted. The diary must be started with the same ones.
+ */
 export const accountCipher = { key: 'market4calvorin1', iv: '1niroval4tekram0' }
 
 /** The code that the e-mail for a forgotten password would contain. */

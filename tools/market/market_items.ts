@@ -11,11 +11,14 @@ export interface MarketItem {
   readonly email: string
   readonly source: string
   readonly created_at: string
-  /** 1 if the item is approved, 0 while it waits for review. */
+  /** Whether the theme or template is approved (1) or still waits for review (0). */
   readonly status: number
 }
 
-/** Name, author, and four pairs of a background and its text colour: page, card, primary colour and surface. */
+/**
+ * Themes of the test server, one in each line: name, author, and four pairs of a background and its text colour, for page,
+ * card, primary colour and surface.
+ */
 const themes = `
   Night ferry,    Ruben,  #131a2a, #dfe6f5, #1f2a42, #dbe5fb, #f0b45f, #2a1a02, #2a3751, #dbe5fb
   Plum jam,       Ilse,   #faf1f3, #3d1a2c, #f1dbe3, #5c2540, #7d3f5e, #ffffff, #ffffff, #4a2236

@@ -3,7 +3,7 @@ import type { AddressInfo } from 'node:net'
 import { accountCipher, MarketAccounts } from './market_accounts.ts'
 import { initialMarketItems, type MarketItem } from './market_items.ts'
 
-/** How the server responds: correctly, late, with an error, with a page that isn't JSON, or with 401 for every request. */
+/** How the test server responds: correctly, late, with an error, with a page that isn't JSON, or with 401 for every request. */
 export const serverBehaviours = ['well', 'slow', 'failing', 'nonsense', 'refusing'] as const
 export type ServerBehaviour = (typeof serverBehaviours)[number]
 

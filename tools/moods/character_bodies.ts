@@ -2,7 +2,7 @@ import { createCommaShape } from './comma_shape.ts'
 
 export interface CharacterBody {
   readonly shape: string
-  /** The part of the shape that is drawn darker. */
+  /** SVG path of the part of the body that is drawn darker. */
   readonly shade: string
   readonly stem?: string
   readonly light: string
@@ -10,10 +10,11 @@ export interface CharacterBody {
   readonly ink: string
   readonly cheeks: string
   /**
-   * How strongly the opacity of the cheeks follows their `strength`, from 0 to 1. Transparent red on green would look muddy.
+   * How strongly the opacity of the red cheeks follows their `strength`, from 0 to 1. On a green body, transparent red would
+   * look muddy.
    */
   readonly cheekTransparency: number
-  /** Transform that places a face, which is drawn on a grid of 64 × 64. */
+  /** SVG transform that places the face on the body. Faces are drawn on a grid of 64 × 64. */
   readonly face: string
 }
 
@@ -29,7 +30,7 @@ const commaShape = createCommaShape({
 
 type Corner = readonly [x: number, y: number, roundness: number]
 
-/** A maple leaf with five lobes. The notches are shallow, so that the face has enough room. */
+/** Right half of a maple leaf with five lobes. The notches are shallow, so that the face has enough room. */
 const rightHalf: readonly Corner[] = [
   [32, 0, 6],
   [40, 13.5, 4],

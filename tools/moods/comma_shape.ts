@@ -1,18 +1,21 @@
 interface CommaShape {
   readonly centre: readonly [number, number]
   readonly radius: number
-  /** Radii of the head, of the hollow below it, and of the end of the tail. */
+  /** Radii of three circles in a comma: its head, the hollow below the head, and the end of the tail. */
   readonly head: number
   readonly hollow: number
   readonly tail: number
-  /** In degrees: the direction of the head from the centre (0 is up), and of the hollow from the head (0 is down). */
+  /**
+   * Angles in degrees: the direction of the comma's head from the centre (0 is up), and of the hollow from the head (0 is
+   * down).
+   */
   readonly lean: number
   readonly hang: number
 }
 
 type Point = readonly [number, number]
 
-/** Returns a point at this angle, clockwise from the top in degrees, and this distance from the origin. */
+/** Returns the point at an angle, clockwise from the top in degrees, and at a distance from the origin. */
 const at = (degrees: number, radius: number): Point => {
   const angle = (degrees * Math.PI) / 180
   return [radius * Math.sin(angle), -radius * Math.cos(angle)]
@@ -32,7 +35,7 @@ export function createCommaShape({ centre, radius, head, hollow, tail, lean, han
   const hollowCentre = add(headCentre, at(180 + hang, head + hollow))
   const neck = add(headCentre, at(180 + hang, head))
 
-  // The end of the tail is a circle that touches the large circle from inside and the hollow from outside.
+  // The end of the comma's tail is a circle that touches the large circle from inside and the hollow from outside.
   const distance = Math.hypot(...hollowCentre)
   const [inner, outer] = [radius - tail, hollow + tail]
   const along = (inner ** 2 - outer ** 2 + distance ** 2) / (2 * distance)
@@ -49,7 +52,7 @@ export function createCommaShape({ centre, radius, head, hollow, tail, lean, han
   const run = `M${write(top)}${right}${arc(tail, 1, inside)}${arc(hollow, 0, neck)}`
   return {
     whole: `${run}${arc(head, 1, add(headCentre, at(lean - 90, head)))}${arc(head, 1, top)}Z`,
-    /** The part of the shape beside the head. */
+    /** The part of the comma beside its head. */
     tail: `${run}${arc(head, 0, add(headCentre, at(lean + 90, head)))}${arc(head, 0, top)}Z`,
   }
 }

@@ -1,7 +1,7 @@
 import type { CharacterBody } from './character_bodies.ts'
 
-// Parts of faces on a grid of 64 × 64: the eyes are at y = 31, the mouth is around (32, 41). They are drawn in the current
-// colour.
+// Parts of mood faces as SVG on a grid of 64 × 64: the eyes are at y = 31, the mouth is around (32, 41). They are drawn in
+// `currentColor`.
 
 const [left, right] = [21.5, 42.5]
 const onBothSides = (draw: (x: number) => string) => draw(left) + draw(right)
@@ -41,9 +41,9 @@ const white = (x: number, size: number) => ellipse(x, 31, size, size, '#fff')
 
 export const eyes = {
   dot: onBothSides(openEye),
-  /** Joyful, closed eyes. */
+  /** Closed eyes of a joyful face. */
   up: line(onBothSides(arcUp)),
-  /** Calm, closed eyes. */
+  /** Closed eyes of a calm face. */
   down: line(onBothSides((x) => `M${x - 4.4} 30.5Q${x} 35.6 ${x + 4.4} 30.5`)),
   flat: line(onBothSides((x) => `M${x - 4} 32H${x + 4}`)),
   heart: onBothSides((x) => heart(x, 31)),
@@ -80,7 +80,7 @@ export const eyes = {
       { width: 2.3 },
     ),
   ),
-  /** One eye is much larger than the other, in disbelief. */
+  /** Eyes of a disbelieving face: one is much larger than the other. */
   uneven: white(left, 6.2) + ellipse(left, 31, 2.2) + white(right, 4) + ellipse(right, 31, 1.9),
   sunglasses:
     '<path d="M12.5 25.5H51.5V28C51.5 34.5 48.5 37.6 43.6 37.6 38.6 37.6 35.8 34.6 35 29.6H29C28.2 34.6 25.4 37.6 20.4 37.6 15.5 37.6 12.5 34.5 12.5 28Z" fill="currentColor"/>' +
@@ -116,7 +116,7 @@ export const brows = {
   angry: line('M15.5 21.8 24.8 25.8M48.5 21.8 39.2 25.8'),
   sad: line('M15.8 25.2 23.5 21.6M48.2 25.2 40.5 21.6', { width: 3 }),
   raised: line('M17.5 21.4Q21.5 18.8 25.5 21.4M38.5 21.4Q42.5 18.8 46.5 21.4', { width: 2.8 }),
-  /** Only one eyebrow is raised. */
+  /** Eyebrows of a doubting face: only one is raised. */
   doubting: line('M16.5 24H25.5M38 21.5Q42.5 17 47 20.2', { width: 3 }),
 }
 
@@ -141,7 +141,7 @@ const drop = (x: number, y: number) =>
 const question = (x: number, y: number, size: number) =>
   `<g transform="translate(${x} ${y}) scale(${size})">${line('M-4-5C-4-9 4-9.5 4-5 4-1.8 0-1.8 0 2', { width: 4, colour: red })}${ellipse(0, 7.4, 2.4, 2.4, red)}</g>`
 
-/** Additional parts that make the mood clearer. Most are at the lower right or above the face. */
+/** Additional parts of a face that make the mood clearer. Most are at the lower right or above the face. */
 export const extras = {
   drop: drop(50, 21),
   tearsOfJoy: drop(13.5, 36) + drop(50.5, 36),

@@ -17,8 +17,8 @@ const shyCheeks = (body: CharacterBody) =>
   cheeks(body, { strength: 0.85, y: 37.8, size: 5.8 }) + extras.hatching
 
 /**
- * The faces by the names of their files. The eyes express the mood, the mouth supports or contradicts it, and at most one extra
- * explains more. This keeps similar moods distinguishable at small sizes.
+ * Mood faces by the names of their files. The eyes express the mood, the mouth supports or contradicts it, and at most one
+ * extra explains more. This keeps similar moods distinguishable at small sizes.
  */
 export const moodFaces: Readonly<Record<string, Face>> = {
   big_smile: withCheeks(eyes.up, mouths.open),
@@ -48,7 +48,7 @@ export const moodFaces: Readonly<Record<string, Face>> = {
   vomit: withoutCheeks(eyes.squint, extras.spew),
   xie_yan: withCheeks(eyes.side, mouths.smirk),
 
-  // Faces without red cheeks.
+  // Mood faces without red cheeks.
   wu_leyanwangwang: withoutCheeks(brows.raised, eyes.wet, mouths.frown),
   wu_la: withoutCheeks(eyes.up, mouths.o, extras.note),
   wu_okokok: withoutCheeks(eyes.wink, mouths.smile, extras.okay),
@@ -62,7 +62,7 @@ export const moodFaces: Readonly<Record<string, Face>> = {
   wu_ye: withoutCheeks(eyes.wink, mouths.open, extras.victory),
   wu_sleep: withoutCheeks(eyes.down, mouths.small, extras.moon),
 
-  // Faces that exist only as a comma or only as a leaf.
+  // Mood faces that exist only on the comma or only on the maple leaf.
   g_bixin: withCheeks(eyes.wink, mouths.smile, extras.heart),
   g_smile: withCheeks(eyes.dot, mouths.open),
   xieyan_angry: (body) =>

@@ -3,7 +3,7 @@ import type { Plugin } from 'vite'
 import { VomoEmoji, VomoMapleEmoji } from '../../src/common/records/moods/mood_image_paths.ts'
 import { drawMood } from './draw_mood.ts'
 
-/** Size in px. The pictures are shown at up to 64 points, which is sharp on every phone. */
+/** Width and height of the mood pictures in px. They are shown at up to 64 points, so they are sharp on every phone. */
 const size = 256
 
 /** A Vite plugin that adds the mood pictures to the page, under the paths that entries store. */

@@ -2,7 +2,7 @@ import { newCustomTheme } from '#app/theme/theme_editor/new_custom_theme.ts'
 import { CustomThemeConfig } from '#common/records/themes/chosen_themes.ts'
 import { ThemeColor } from '#common/records/themes/theme_color.ts'
 
-/** A custom theme, as a user could have made it. */
+/** A custom theme for the sample diary, as a user could have made it. */
 const theme: ThemeColor = {
   ...newCustomTheme(),
   name: 'Broad beans',

@@ -5,7 +5,7 @@ import type { Instant } from '#common/time/instant.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { lastSampleDay } from './written_entries.ts'
 
-/** Time of the last event on the last day, in minutes since midnight. */
+/** Time of the last sample entry or comment on the last day, in minutes since midnight. */
 const lastMinute = 21 * 60 + 31
 
 /** Moves the dates of the sample entries so that they end today. */
@@ -16,10 +16,13 @@ export class DateShifter {
    */
   readonly now = (Math.floor(now() / aMinute) * aMinute) as Instant
   readonly #today = CalendarDay.ofInstant(this.now)
-  /** Factor for today's times. Early in the day it moves the entries closer together, so that none is in the future. */
+  /**
+   * Factor for the times of today's sample entries. Early in the day it moves the entries closer together, so that none is in
+   * the future.
+   */
   readonly #pace = Math.min(1, (this.now - this.#midnight(this.#today)) / aMinute / lastMinute)
 
-  /** Converts a date and time in the form "2026-10-24 21:12". */
+  /** Converts a date and time of a sample entry, such as "2026-10-24 21:12", so that the last sample day is today. */
   read(at: string): { day: CalendarDay; time: Instant } {
     const [date = '', hours = 0, minutes = 0] = at.split(/[ :]/)
     const daysAgo = Math.round(

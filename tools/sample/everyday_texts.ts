@@ -13,10 +13,7 @@ export const weatherTexts: readonly (readonly [...BilingualText, Weather])[] = [
   ['Sun on the kitchen floor until eleven.', '厨房地上的太阳，一直待到十一点。', 'sunny'],
 ]
 
-/**
- * Small things that can happen on any day. Generated entries combine them: they take some of the rows in this order, and one
- * text from each.
- */
+/** Small things that can happen on any day. A generated entry takes some of the rows, in this order, and one text from each. */
 export const everydayTexts: readonly (readonly BilingualText[])[] = [
   [
     ['Four pages today, and one of them good.', '今天译了四页，有一页是好的。'],

@@ -9,8 +9,8 @@ const examples = { 2: 'pier-wide', 3: 'lake-wide', 4: 'maple-tall', 5: 'cat-wide
 const days = ['lake', 'coffee', 'pier', 'path', 'persimmon', 'stars']
 
 /**
- * A Vite plugin that adds photos for example entries and calendars to the page. Those of entries have the width of a card,
- * those of calendars the size of a day.
+ * A Vite plugin that adds photos for example entries and calendars to the page. Photos for entries are as wide as a card,
+ * photos for calendars as small as a day.
  */
 export function exampleEntryPhotosPlugin(): Plugin {
   return {

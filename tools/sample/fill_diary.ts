@@ -26,7 +26,7 @@ const welcomeEntries = ['calvorin_diary_1', 'calvorin_diary_2', 'calvorin_diary_
 
 /**
  * Writes a sample diary that ends today, with its photos in the image folder. The same count always gives the same diary.
- * Without a language, the entries are in both. Returns the ids of the entries to pin.
+ * Without a language, some entries are in English and some in Chinese. Returns the ids of the entries to pin.
  */
 export function fillDiary(db: AppDb, imageFolder: string, count: number, language?: Language): string[] {
   const random = new SeededRandom(count)
@@ -120,7 +120,7 @@ export function fillDiary(db: AppDb, imageFolder: string, count: number, languag
   return idsOf(({ pinned }) => pinned)
 }
 
-/** Returns the columns that depend neither on the time nor on other rows. */
+/** Returns the database columns of a sample entry that depend neither on the time nor on other rows. */
 function columnsOf(
   { mood = '', weather, place, star, isCapsule, blur }: SampleEntry,
   language: Language,

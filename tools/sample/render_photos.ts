@@ -4,12 +4,12 @@ import { openBrowser } from '../../test/person.ts'
 
 const folder = join(import.meta.dirname, 'photos')
 
-/** Landscape and portrait format, in px. */
+/** Sizes of the sample photos in landscape and portrait format, in px. */
 const crops = { wide: { width: 2048, height: 1536 }, tall: { width: 1536, height: 2048 } }
 
 /**
- * Renders each drawing as a photo in both formats. The photos are stored in the repository, because sample diaries are also
- * made where there is no browser.
+ * Renders each SVG drawing as a photo in landscape and portrait format. The photos are stored in the repository, because sample
+ * diaries are also made where there is no browser.
  *
  * `node tools/run.mjs tools/sample/render_photos.ts`
  */

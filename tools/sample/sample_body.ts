@@ -5,7 +5,9 @@ interface Operation {
   readonly attributes?: Attributes
 }
 
-/** What a line can begin with, and how the editor stores it. */
+/**
+ * What a line of a sample text can begin with, such as `# ` for a heading, and the attributes with which the editor stores it.
+ */
 const lineStarts: readonly (readonly [start: string, attributes: Attributes])[] = [
   ['# ', { header: 1 }],
   ['> ', { blockquote: true }],
@@ -15,8 +17,8 @@ const lineStarts: readonly (readonly [start: string, attributes: Attributes])[] 
 ]
 
 /**
- * Returns the body that the editor would store for a text. `SampleEntry.text` describes the syntax. `keysOf` returns the media
- * keys of a group's photos.
+ * Returns the body of an entry as the editor would store it for a text. `SampleEntry.text` describes the syntax. `keysOf`
+ * returns the media keys of a group's photos.
  */
 export function sampleBody(text: string, keysOf: (group: readonly string[]) => readonly string[]): string {
   const operations = text.split('\n').flatMap((line): Operation[] => {
@@ -36,7 +38,7 @@ export function sampleBody(text: string, keysOf: (group: readonly string[]) => r
   return JSON.stringify(operations.reduce(mergeOperation, []))
 }
 
-/** The editor stores neighbouring text with the same format as one piece. */
+/** Adds an operation to a body. Like the editor, joins neighbouring texts without a format to one. */
 function mergeOperation(body: readonly Operation[], next: Operation): readonly Operation[] {
   const last = body.at(-1)
   if (next.insert === '') return body

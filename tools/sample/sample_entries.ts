@@ -13,7 +13,7 @@ import {
   writtenEntries,
 } from './written_entries.ts'
 
-/** From this number of entries on, the sample is as heavy as a real diary, with long entries and many photos. */
+/** Number of entries from which on the sample is as heavy as a real diary, with long entries and many photos. */
 const largeDiary = 1000
 
 const everydayMoods = [
@@ -29,7 +29,7 @@ const everydayMoods = [
   '🌱',
 ]
 
-/** Returns this many entries: the written ones of `writtenEntries`, and generated ones between them. */
+/** Returns this many sample entries: a selection of `writtenEntries`, or all of them and generated ones. */
 export function sampleEntries(count: number, random: SeededRandom): SampleEntry[] {
   if (count <= writtenEntries.length) return selectFromLife(count)
   const years = Math.min(11, Math.max(3, count / 900))
@@ -39,7 +39,10 @@ export function sampleEntries(count: number, random: SeededRandom): SampleEntry[
   return [...writtenEntries, ...others]
 }
 
-/** Returns the newest entries without gaps, since users see them first, and a selection of the older ones. */
+/**
+ * Returns this many of the `writtenEntries`: the newest ones without gaps, since users see them first, and a selection of the
+ * older ones.
+ */
 function selectFromLife(count: number): SampleEntry[] {
   const newest = Math.ceil(count / 2)
   const [before, recent] = [writtenEntries.slice(0, -newest), writtenEntries.slice(-newest)]

@@ -63,7 +63,7 @@ export class SampleMedias {
     }
   }
 
-  /** Returns the size in bytes. */
+  /** Writes a media file, or a hard link if the same file was written before. Returns its size in bytes. */
   #write(source: string, name: string, write: (target: string) => void): number {
     const target = join(this.#folder, name)
     const written = this.#firstPaths.get(source)

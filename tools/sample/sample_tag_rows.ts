@@ -8,8 +8,8 @@ import { type BilingualText, type SampleTagName, sampleTagNames } from './writte
 export const sampleTagId = (name: string) => IdHelper.uniqueId(sampleIdSource, 0, `tag_${name}`)
 
 /**
- * Returns the rows of all tags: first those of `writtenEntries`, then for large diaries hundreds more, for example "boats" with
- * the child "borrowed boats".
+ * Returns the database rows of all sample tags: first those of `writtenEntries`, then for large diaries hundreds more, for
+ * example "boats" with the child "borrowed boats".
  */
 export function sampleTagRows(
   count: number,

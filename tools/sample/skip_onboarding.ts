@@ -7,8 +7,8 @@ import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { SecretStore } from '#core/settings/secret_store.ts'
 
 /**
- * Prepares a folder as if its user had agreed to the privacy notice and gone through the first steps. The diary must not be
- * running. An existing diary keeps its language.
+ * Prepares the folder of a diary as if its user had agreed to the privacy notice and gone through the first steps. The diary
+ * must not be running. An existing diary keeps its language.
  */
 export async function skipOnboarding(home: string, language: Language = 'en'): Promise<void> {
   const support = join(home, 'support')

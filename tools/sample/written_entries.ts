@@ -16,17 +16,17 @@ type Place = keyof typeof samplePlaces
 export interface SampleEntry {
   readonly at: string
   /**
-   * The text, with one paragraph per line. `# ` begins a heading, `> ` a quotation, `- ` a list item, `[x] ` and `[ ] ` a task.
-   * `**…**` is bold, and a line such as `{lake fire}` is a group of photos.
+   * Text of a sample entry, with one paragraph per line. `# ` begins a heading, `> ` a quotation, `- ` a list item, `[x] ` and
+   * `[ ] ` a task. `**…**` is bold, and a line such as `{lake fire}` is a group of photos.
    */
   readonly text: BilingualText
-  /** The mood: an emoji, or the name of one of the app's own pictures without folder and extension. */
+  /** Mood of a sample entry: an emoji, or the name of one of the app's own pictures without folder and extension. */
   readonly mood?: string
   readonly weather?: Weather
   readonly place?: Place
   readonly star?: number
   readonly tags?: readonly SampleTagName[]
-  /** Photos that are shown below the text. */
+  /** Photos that are shown below the text of a sample entry. */
   readonly photos?: readonly SamplePhoto[]
   readonly hasRainSound?: true
   readonly hasRainFilm?: true
@@ -69,7 +69,7 @@ export const samplePlaces = {
   oldHouse: ["Dad's house", '爸爸的老房子'],
 } as const satisfies Record<string, BilingualText>
 
-/** English name, Chinese name and, if there is one, the key of the parent tag. */
+/** Tags of the sample entries: English name, Chinese name and, if there is one, the key of the parent tag. */
 export const sampleTagNames = {
   mum: ['Mum', '妈妈'],
   dad: ['Dad', '爸爸'],

@@ -42,7 +42,8 @@ test.each([
       expect((await lock.open(code)).succeeded).toBe(true)
     }
     expect(diary.isLocked).toBe(false)
-    // Nothing is left in the settings that looks like a lock or reveals the number of digits.
+    // A passcode that works is now stored as a hash. The parts of the lock with which nobody could unlock the diary are
+    // removed.
     const now = () => settings.record('pro_preference')
     await vi.waitFor(() => expect(now()?.screenLock).toMatch(code ? /^pbkdf2-sha256\$\d\$/ : /^$/))
     expect(now()?.appLockType).toBe(0)
@@ -105,7 +106,7 @@ test('answers waiting calls after unlocking, and leaves a new page locked unless
   expect(isAnswered).toBe(false)
   await lock.open('0427')
   await answered
-  // A new page must unlock the diary again, unless it has a pass.
+  // A new page must unlock the diary again, unless it has a valid pass.
   const pass = diary.connectPage(undefined) ?? undefined
   diary.disconnectPage()
   expect([diary.isLocked, diary.connectPage(undefined), diary.connectPage('wrong')]).toEqual([

@@ -10,23 +10,30 @@ import type { StoredWebAuthnKey, WebAuthnKeys } from './web_authn_keys.ts'
 type Lock = Pick<ProConfig, 'screenLock' | 'appLockType'> & { readonly keys: readonly StoredWebAuthnKey[] }
 
 /**
- * Knows whether the diary is locked. All code that could show private data must ask here. A diary with a passcode or a device
- * key is only unlocked while a page is connected that has entered the passcode or used the key.
+ * Keeps track of whether the diary is locked. All code that could show private data must check `isLocked` first. A diary with a
+ * passcode or a device key is only unlocked while a page is connected in which the user has entered the passcode or used the
+ * key.
  */
 export class DiaryLock {
   readonly #settings: KeyValueStore
   readonly #keys: WebAuthnKeys
   readonly #throttle: PasscodeThrottle
-  /** Passes with which pages can reconnect without unlocking the diary again. Locking the diary makes them invalid. */
+  /**
+   * Passes (random tokens) with which pages can reconnect without unlocking the diary again. Locking the diary makes them
+   * invalid.
+   */
   readonly #passes = new Set<string>()
-  /** Pass of the page that was unlocked last. */
+  /** Pass of the page that has unlocked the diary last. It stays valid when the passcode or the device key is changed. */
   #pass = ''
   readonly #waitingForUnlock = new Set<() => void>()
   readonly #listeners = new Set<() => void>()
   #isUnlocked = false
   #wasUnlocked = false
   #hasMissedEvents = false
-  /** Counts how often the page was disconnected or the diary was locked. */
+  /**
+   * Counts how often the page was disconnected or the diary was locked. With it, `unlockIf` notices if that happens during a
+   * check.
+   */
   #sessionCount = 0
 
   constructor(settings: KeyValueStore, keys: WebAuthnKeys, throttle: PasscodeThrottle) {
@@ -46,7 +53,10 @@ export class DiaryLock {
     return this.#wasUnlocked
   }
 
-  /** A damaged passcode record or a missing device key doesn't count as a lock: nobody could open it, not even the owner. */
+  /**
+   * Whether the diary has a lock. A damaged passcode record or a missing device key doesn't count as one: nobody could open it,
+   * not even the owner.
+   */
   get isSet(): boolean {
     return this.#digitCount > 0 || this.#keys.all.length > 0
   }
@@ -65,7 +75,10 @@ export class DiaryLock {
     this.#listeners.add(listener)
   }
 
-  /** Must be called when the page was disconnected or replaced by another one. The next page needs a pass or must unlock. */
+  /**
+   * Must be called when the page was disconnected or replaced by another one. The next page needs a pass, or its user must
+   * unlock the diary.
+   */
   disconnectPage(): void {
     this.#sessionCount++
     this.#isUnlocked = false
@@ -101,7 +114,10 @@ export class DiaryLock {
     this.#hasMissedEvents = true
   }
 
-  /** Whether these digits are the passcode. After wrong ones, the user has to wait (`PasscodeThrottle`). */
+  /**
+   * Whether the user has entered the right passcode. After wrong ones, every passcode is rejected for a while
+   * (`PasscodeThrottle`).
+   */
   verifyPasscode(digits: string): Promise<boolean> {
     return this.#throttle.try(() => ScreenLockHelper.verify(String(digits), this.#passcodeRecord))
   }
@@ -137,8 +153,9 @@ export class DiaryLock {
   }
 
   /**
-   * Changes the lock. It checks nothing: the caller must make sure that the diary is unlocked, or that it runs for a user with
-   * access to the diary's folder. Resolves once the change is on the disk. If the write fails, the old lock is restored.
+   * Changes the passcode or the device key without any check: the caller must make sure that the diary is unlocked, or that the
+   * user has access to the diary's folder. Resolves once the change is on the disk. If the write fails, the old lock is
+   * restored.
    */
   async changeSettings(changes: Partial<Lock>): Promise<void> {
     const { screenLock, appLockType } = this.#preference
@@ -155,7 +172,7 @@ export class DiaryLock {
     }
   }
 
-  /** Removes the passcode and the device key, like `changeSettings`. */
+  /** Removes the passcode and the device key without any check, like `changeSettings`. */
   remove(): Promise<void> {
     return this.changeSettings({ screenLock: '', appLockType: 0, keys: [] })
   }

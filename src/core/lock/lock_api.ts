@@ -7,31 +7,40 @@ import type {
 import type { LockState } from '#common/lock/lock_state.ts'
 
 /**
- * The lock of the diary. The core checks all codes and keys, and the page only shows the lock screen. To change the lock, the
- * diary must be unlocked.
+ * Calls by which the page locks and unlocks the diary. The core checks all passcodes and device keys; the page only shows the
+ * lock screen. The passcode and the key can only be changed while the diary is unlocked.
  */
 export interface LockApi {
   state(): LockState
-  /** Locks the diary. Without a passcode or a device key it stays open. */
+  /** Locks the diary. Without a passcode or a device key it stays unlocked. */
   close(): LockState
   open(digits: string): Promise<UnlockResult>
-  /** Returns the WebAuthn options for `openByKey`. Each challenge can be used only once. */
+  /**
+   * Returns WebAuthn options with a new challenge, which the device signs for `openByKey`. Each challenge can be used only
+   * once.
+   */
   askKey(): Promise<PublicKeyCredentialRequestOptionsJSON>
   openByKey(answer: AuthenticationResponseJSON): Promise<UnlockResult>
 
-  /** Sets the passcode. Fails if there is a different one, which must be removed first. A repeated call does no harm. */
+  /**
+   * Sets the passcode. Fails if the diary has a different one, which must be removed first. A repeated call with the same
+   * passcode does no harm.
+   */
   setCode(digits: string): Promise<LockState>
   /**
-   * Removes the passcode. If there is a device key, `answer` must prove that it still works, because it is the only way to
-   * unlock the diary afterwards.
+   * Removes the passcode. If there is a device key, `answer` must prove that the key still works, because it will be the only
+   * way to unlock the diary.
    */
   removeCode(digits: string, answer: AuthenticationResponseJSON | null): Promise<UnlockResult>
   askNewKey(): Promise<PublicKeyCredentialCreationOptionsJSON>
-  /** Stores a device key. `type` is the number of an `AppLock`. */
+  /**
+   * Stores a device key, with which the user can unlock the diary. `type` is a value of `AppLock`: it says whether the device
+   * recognizes its owner by face or by fingerprint.
+   */
   setKey(answer: RegistrationResponseJSON, type: number): Promise<UnlockResult>
   /** Removes the device key and keeps the passcode. */
   removeKey(digits: string): Promise<UnlockResult>
-  /** Removes the passcode and the device key. */
+  /** Removes the passcode and the device key, if `answer` proves that the user can still use the key. */
   removeByKey(answer: AuthenticationResponseJSON): Promise<UnlockResult>
 }
 
@@ -39,7 +48,7 @@ export interface LockApi {
 export interface UnlockResult {
   readonly succeeded: boolean
   readonly state: LockState
-  /** Pass with which the page can reconnect without unlocking the diary again. */
+  /** Pass with which the page can reconnect without unlocking the diary again. Null if the attempt has failed. */
   readonly pass: string | null
   /** Whether the page has missed events, so that it must load its data again. */
   readonly isBehind: boolean

@@ -14,7 +14,7 @@ test('verifies only the right passcode, and stores a salted hash', async () => {
 })
 
 test('verifies a hash that another program has created', async () => {
-  // From Python: hashlib.pbkdf2_hmac('sha256', b'0815', bytes(range(16)), 1000)
+  // This hash was created in Python: hashlib.pbkdf2_hmac('sha256', b'0815', bytes(range(16)), 1000)
   const key = '535f9eb744a6f572b0e1825d6a5004543dd1f13b22c3a0d11535b22293be57c8'
   expect(await verify('0815', `pbkdf2-sha256$4$1000$000102030405060708090a0b0c0d0e0f$${key}`)).toBe(true)
 })

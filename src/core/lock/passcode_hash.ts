@@ -3,15 +3,15 @@ import { promisify } from 'node:util'
 import { isSameSecret } from '#core/server/is_same_secret.ts'
 
 const scheme = 'pbkdf2-sha256'
-/** Each record contains its own number, so this one can be increased. */
+/** Number of PBKDF2 iterations for new passcodes. It can be increased, because each stored hash contains its own number. */
 const iterations = 120_000
 
 /**
- * Creates and checks the stored form of a passcode: "", or pbkdf2-sha256$length$iterations$salt$key. It doesn't contain the
- * passcode. Older app versions stored the passcode itself, which is accepted until it is replaced.
+ * Creates and checks the stored form of a passcode: pbkdf2-sha256$length$iterations$salt$key, or "" if there is none. It
+ * doesn't contain the passcode. Older app versions stored the passcode itself, which is accepted until it is replaced.
  */
 export const ScreenLockHelper = {
-  /** Returns a different record each time, because the salt is random. */
+  /** Returns the hash to store for a passcode. It is different each time, because the salt is random. */
   async encode(digits: string): Promise<string> {
     const salt = randomBytes(16).toString('hex')
     return [scheme, digits.length, iterations, salt, await derive(digits, salt, iterations)].join('$')
@@ -20,7 +20,7 @@ export const ScreenLockHelper = {
   digitCount: (record: string): number =>
     ScreenLockHelper.isPlain(record) ? record.length : (parse(record)?.digitCount ?? 0),
 
-  /** Returns false for every passcode if the record has neither form. */
+  /** Whether the digits are the stored passcode. Returns false for all digits if the record is empty or damaged. */
   async verify(digits: string, record: string): Promise<boolean> {
     if (ScreenLockHelper.isPlain(record)) return digits === record
     const known = parse(record)

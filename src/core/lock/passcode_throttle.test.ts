@@ -12,7 +12,7 @@ const advanceClock = (milliseconds: number) => vi.advanceTimersByTime(millisecon
 const wrong = async () => false
 const right = async () => true
 
-/** Opens the stored state, as after the process was killed and started again. */
+/** Creates a throttle from the stored number of wrong passcodes, as after the process was killed and started again. */
 async function startThrottle(folder: string): Promise<PasscodeThrottle> {
   return new PasscodeThrottle(await SecretStore.open(join(folder, 'secrets.json')))
 }
@@ -54,7 +54,7 @@ test('counts a passcode as wrong if the core is killed while it is checked', asy
   const folder = await testFolder()
   const secrets = await SecretStore.open(join(folder, 'secrets.json'))
   const throttle = new PasscodeThrottle(secrets)
-  // After this many wrong codes the next wait takes minutes, so the test moves the clock.
+  // After ten wrong passcodes the user must wait for minutes, so the test moves the clock.
   for (let count = 0; count < 10; count++) {
     await throttle.try(wrong)
     advanceClock(throttle.wait)
@@ -66,7 +66,7 @@ test('counts a passcode as wrong if the core is killed while it is checked', asy
       return neverEnds
     })
   })
-  // Must run before the next start, which deletes unfinished files.
+  // The file must be complete before the next start, which deletes unfinished files.
   await secrets.flushed()
   expect((await startThrottle(folder)).wait).toBeGreaterThan(0)
 })

@@ -5,11 +5,14 @@ import type { SecretStore } from '#core/settings/secret_store.ts'
 
 const storageKey = 'wrong_codes'
 
-/** Number of wrong codes after which the user needn't wait yet. Anybody may mistype. */
+/** Number of wrong passcodes after which the user doesn't have to wait yet, because anybody may mistype. */
 const freeAttempts = 2
 const maxWait = 15 * aMinute
 
-/** Wait in ms after a number of wrong codes: 1 second after the third one, then 2, 4, 8 and so on. */
+/**
+ * Returns how long the user must wait after a number of wrong passcodes, in ms: 1 second after the third one, then 2, 4, 8 and
+ * so on.
+ */
 const waitAfter = (count: number) =>
   count > freeAttempts ? Math.min(1000 * 2 ** (count - freeAttempts - 1), maxWait) : 0
 
@@ -20,7 +23,7 @@ const waitAfter = (count: number) =>
 export class PasscodeThrottle {
   readonly #secrets: SecretStore
   #count: number
-  /** End of the wait. It uses `performance.now`, because the user can change the computer's clock. */
+  /** End of the wait after a wrong passcode. It uses `performance.now`, because the user can change the computer's clock. */
   #waitEnd: number
   #lastCheck: Promise<unknown> = Promise.resolve()
 
@@ -29,24 +32,25 @@ export class PasscodeThrottle {
     const stored = tryParseJson(secrets.get(storageKey) ?? '')
     const { count = 0, time = 0 } = isJsonObject(stored) ? stored : {}
     this.#count = Number(count) || 0
-    // The computer's clock may have been set back since. Then the full wait starts again, but never a longer one.
+    // The computer's clock may have been set back since the last wrong passcode. Then the full wait starts again, but never a
+    // longer one.
     const since = Math.max(0, systemTime() - Number(time))
     this.#waitEnd = performance.now() + waitAfter(this.#count) - since
   }
 
-  /** Remaining wait in ms. Until then every code is rejected. */
+  /** Time in ms for which every passcode is still rejected. */
   get wait(): number {
     return Math.max(0, Math.ceil(this.#waitEnd - performance.now()))
   }
 
-  /** Checks one code at a time. Returns false for a wrong code, and for every code during the wait. */
+  /** Checks passcodes one after another. Returns false for a wrong passcode, and for every passcode during the wait. */
   try(check: () => Promise<boolean>): Promise<boolean> {
     const next = this.#lastCheck.then(() => this.#try(check))
     this.#lastCheck = next.catch(() => {})
     return next
   }
 
-  /** Resets the counter after the diary was unlocked in any way. */
+  /** Resets the number of wrong passcodes. Must be called when the diary was unlocked, also without the passcode. */
   async reset(): Promise<void> {
     if (this.#count === 0) return
     await this.#storeCount(0)
@@ -56,7 +60,7 @@ export class PasscodeThrottle {
     if (this.wait > 0) return false
     const stored = this.#storeCount(this.#count + 1)
     if (await check()) {
-      // After a correct code, don't wait for the disk.
+      // The passcode is correct, so don't wait until the reset counter is on the disk.
       void this.#storeCount(0)
       return true
     }
@@ -72,7 +76,7 @@ export class PasscodeThrottle {
       count === 0
         ? this.#secrets.remove(storageKey)
         : this.#secrets.put(storageKey, JSON.stringify({ count, time: systemTime() }))
-    // If the disk is full, the passcode must still work.
+    // On a full disk the counter can't be stored, but the passcode must still work.
     await stored.catch(() => {})
   }
 }

@@ -8,8 +8,8 @@ import type { WebAuthnKeys } from './web_authn_keys.ts'
 const logger = new Logger('DiaryLock')
 
 /**
- * Removes parts of the stored lock that nobody could open, and hashes a passcode that an earlier version has stored as plain
- * text.
+ * Removes a stored passcode or device key with which nobody could unlock the diary any more. Hashes a passcode that an earlier
+ * app version has stored as plain text.
  */
 export async function repairStoredLock(
   settings: KeyValueStore,

@@ -5,7 +5,10 @@ const sha256 = (data: string | Buffer) => createHash('sha256').update(data).dige
 const toBase64Url = (data: Buffer | string) => Buffer.from(data).toString('base64url')
 const bytes = (...all: number[]) => Buffer.from(all)
 
-/** What the browser reports to the device, and whether the device has recognized its owner. */
+/**
+ * Variations of a simulated WebAuthn response: the page's address, as the browser reports it to the device, and whether the
+ * device has recognized its owner.
+ */
 interface ResponseOptions {
   readonly origin?: string
   readonly rpId?: string

@@ -13,11 +13,11 @@ import type { SecretStore } from '#core/settings/secret_store.ts'
 export type StoredWebAuthnKey = Omit<WebAuthnCredential, 'publicKey'> & { readonly publicKey: string }
 
 const storageKey = 'device_keys'
-/** WebAuthn binds keys to this name, without the port. */
+/** Host name to which WebAuthn binds the device keys. The port doesn't matter. */
 const rpID = 'localhost'
 const challengeLifetime = 5 * aMinute
 
-/** Loaded on demand, because it needs half a megabyte and most users have no device key. */
+/** Loads the WebAuthn library on demand, because it needs half a megabyte and most users have no device key. */
 const loadWebAuthn = () => import('@simplewebauthn/server')
 
 /**
@@ -33,7 +33,7 @@ export class WebAuthnKeys {
     this.#secrets = secrets
   }
 
-  /** Sets the address of the page. It is part of what the device signs. */
+  /** Sets the address of the page. Its origin is part of what the device signs. */
   setPageUrl(address: string): void {
     this.#origin = new URL(address).origin
   }
@@ -102,7 +102,7 @@ export class WebAuthnKeys {
     return true
   }
 
-  /** Stores the keys. The caller can wait for the disk with `KeyValueStore.flushed`. */
+  /** Stores the device keys. The caller can wait for the disk with `KeyValueStore.flushed`. */
   store(keys: readonly StoredWebAuthnKey[]): void {
     const written =
       keys.length > 0 ? this.#secrets.put(storageKey, JSON.stringify(keys)) : this.#secrets.remove(storageKey)
@@ -113,7 +113,10 @@ export class WebAuthnKeys {
     this.#challenge = { challenge, end: performance.now() + challengeLifetime }
   }
 
-  /** Each challenge can be used only once, even if the response is wrong. */
+  /**
+   * Returns the values that a response must contain, and forgets the challenge: it can be used only once, even if the response
+   * is wrong.
+   */
   #takeExpectedValues() {
     const pending = this.#challenge
     this.#challenge = undefined

@@ -6,14 +6,14 @@ import { getOwnAddresses, type OwnAddress } from './own_addresses.ts'
 const group = '224.0.0.167'
 const port = 45998
 
-/** Interval in ms for checking the networks. Node.js has no event for a Wi-Fi that comes back. */
+/** Interval in ms for checking which networks this device is in. Node.js has no event for a Wi-Fi that comes back. */
 const checkInterval = 1000
 
-/** If this many ms have passed since the last check, the device was asleep. */
+/** If more than this many ms have passed since the last check of the networks, the device was asleep. */
 const sleepThreshold = 5 * checkInterval
 
 interface Listeners {
-  /** Called for each message. It can have any content and come from any device. */
+  /** Called for each received message. It can have any content and come from any device. */
   onMessage(message: Buffer, from: string): void
   /** Called when this device has woken up or joined another network, where no device knows it yet. */
   onArrival(): void
@@ -33,7 +33,8 @@ export class BroadcastSocket {
   }
 
   /**
-   * Starts to receive messages. Throws if another program has reserved the port. If there is no network yet, joins it later.
+   * Starts to receive messages. Throws if another program has reserved the port. If there is no network yet, joins one as soon
+   * as possible.
    */
   listen(): Promise<void> {
     this.#starting ??= this.#listen().catch((error) => {
@@ -48,7 +49,7 @@ export class BroadcastSocket {
     this.#socket = receiver
     receiver.bind(port, '0.0.0.0')
     await once(receiver, 'listening')
-    // The next check recovers from errors, for example after the network was lost.
+    // Ignore errors, for example when the network is lost. The next check of the networks joins them again.
     receiver.on('error', () => {})
     receiver.on('message', (message, { address }) => this.#listeners.onMessage(message, address))
     let knownNetworks = await this.#join()
@@ -77,7 +78,7 @@ export class BroadcastSocket {
       try {
         this.#socket?.addMembership(group, address)
       } catch {
-        // This device has already joined, or the network has just been lost.
+        // This device has already joined the group, or the network has just been lost.
       }
     }
     return own.map(({ address }) => address).join()
@@ -114,7 +115,7 @@ async function sendIn({ address, broadcast }: OwnAddress, message: string): Prom
       new Promise<void>((resolve) => socket.send(message, port, to, () => resolve()))
     await Promise.all([send(group), send(broadcast)])
   } catch {
-    // The network was lost meanwhile.
+    // The network was lost before the message was sent.
   } finally {
     socket.close()
   }

@@ -28,7 +28,7 @@ export function createPeerReadAccess({ folders: { imageFolder }, allowed, local 
     async fileOf(path) {
       const file = normalize(path)
       if (file === imageFolder || !isWithin(imageFolder, file)) return
-      // A symbolic link may point to a file outside the app's folders.
+      // A symbolic link may point to a file outside the app's folders, which the paired device must not read.
       return allowed.resolve(file).catch(() => undefined)
     },
   }

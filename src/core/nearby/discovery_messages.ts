@@ -5,7 +5,7 @@ import type { NetworkDevice } from '#common/records/nearby/local_network_status.
 import { record } from '#common/records/record.ts'
 import { graphemesOf } from '#common/text/graphemes_of.ts'
 
-/** Port on which each device receives HTTP requests. */
+/** Port on which each device receives HTTP requests from others in the network. */
 export const httpPort = 45999
 
 const version = '2.1'
@@ -16,7 +16,10 @@ const deviceInfo = { deviceModel: 'Android Device', deviceType: 'mobile' } as co
 const maxNameLength = 50
 export const truncateName = (alias: string): string => graphemesOf(alias).slice(0, maxNameLength).join('')
 
-/** In characters. This app's fingerprints have 32. The core sends those of all devices to the page with each change. */
+/**
+ * Maximum length of a device's random id (fingerprint) in characters. This app's ids have 32. The core sends those of all
+ * devices to the page with each change.
+ */
 const maxFingerprintLength = 100
 
 /** What this device tells all others in the network about itself. */
@@ -44,7 +47,7 @@ export const SimpleDevice = record('SimpleDevice', {
   lastSeen: text(),
 })
 
-/** Common fields of the three messages with which devices introduce themselves. */
+/** Fields that all three messages have in common by which a device introduces itself: broadcast, request and response. */
 const Introduction = record('Introduction', {
   alias: text(),
   fingerprint: text(),
@@ -57,7 +60,7 @@ const Introduction = record('Introduction', {
 })
 
 export const DiscoveryProtocol = {
-  /** Returns a random id. Other devices recognize this one by it until the app is closed. */
+  /** Returns a random id for this device. Other devices recognize it by this id until the core ends. */
   generateFingerprint: (): string => randomBytes(32).toString('base64url').slice(0, 32),
 
   createInfoResponse: ({ alias, fingerprint }: Self) => ({
@@ -78,7 +81,10 @@ export const DiscoveryProtocol = {
     download: false,
   }),
 
-  /** Returns a broadcast message. If `announce` is true, other devices reply, so that both know each other. */
+  /**
+   * Returns a broadcast message that introduces this device to all others in the network. If `announce` is true, they reply, so
+   * that this device knows them, too.
+   */
   createAnnouncement: (self: Self, announce: boolean) => ({
     ...DiscoveryProtocol.createRegisterRequest(self),
     announce,

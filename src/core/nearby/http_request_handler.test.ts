@@ -12,7 +12,7 @@ const deviceInfo = { deviceModel: 'Pixel 8', deviceType: 'mobile' }
 const pairingDevice = { ip: '10.0.0.9', alias: 'Ben', fingerprint: 'ben', deviceInfo, lastSeen }
 const request = { pairingDevice, requestId: 'REQ_1_0042', isReversePairing: false, timestamp: lastSeen }
 
-/** Starts a server for a device that isn't paired. */
+/** Starts the HTTP server of a device that isn't paired with another one. */
 async function startHandler(own: Partial<HostDevice> = {}) {
   const host = {
     self: { alias: 'Anna', fingerprint: 'anna' },

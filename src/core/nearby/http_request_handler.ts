@@ -9,14 +9,15 @@ const corsHeaders = {
   'Access-Control-Allow-Headers': 'Content-Type',
 }
 
-/** Handles a request of another device. Private routes are only open to the paired one. */
+/** Handles an HTTP request of another device in the network. Only the paired device may use private routes. */
 export async function handleRequest(
   request: IncomingMessage,
   response: ServerResponse,
   host: HostDevice,
 ): Promise<void> {
-  // A web page that is open on the paired device has the same IP address. To read responses it would need its own host name
-  // (DNS rebinding), so the host must be an IP address. An `Origin` header also reveals a web page: the app never sends one.
+  // Refuse requests of web pages. One that is open on the paired device has the same IP address as that device. To read
+  // responses it would need its own host name (DNS rebinding), so the `Host` header must be an IP address. An `Origin` header
+  // also reveals a web page: the app never sends one.
   const { host: name = '', origin } = request.headers
   if (!isIP(name.split(':')[0] ?? '')) return reply(response, [403])
   if (request.method === 'OPTIONS') return void response.writeHead(200, corsHeaders).end()

@@ -3,8 +3,8 @@ import type { IncomingMessage } from 'node:http'
 import { isSameSecret } from '#core/server/is_same_secret.ts'
 
 /**
- * Diffie-Hellman key exchange (X25519). Two devices exchange their public keys openly and get a shared secret that nobody else
- * in the network can know.
+ * Diffie-Hellman key exchange (X25519). Two devices exchange their public keys openly and get a shared secret that others who
+ * read these messages can't calculate.
  */
 export class KeyExchange {
   readonly #own = generateKeyPairSync('x25519')
@@ -18,7 +18,7 @@ export class KeyExchange {
       const publicKey = createPublicKey({ key: { kty: 'OKP', crv: 'X25519', x: otherKey }, format: 'jwk' })
       return diffieHellman({ privateKey: this.#own.privateKey, publicKey })
     } catch {
-      // With an invalid key, return a secret that no other device has.
+      // The other device's key is invalid. Return a secret that no other device has, so that no signature is ever valid.
       return randomBytes(32)
     }
   }
@@ -37,7 +37,7 @@ interface Participants {
  */
 export class RequestSigner {
   readonly #participants: Participants
-  /** Random ids of the requests that the other device has already sent. */
+  /** Random ids of the requests that were already accepted from the other device. */
   readonly #usedNonces = new Set<string>()
 
   constructor(participants: Participants) {

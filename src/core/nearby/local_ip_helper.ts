@@ -6,7 +6,7 @@ const isWifi = (name: string) => /wlan|wi-?fi|en0|wlp|wlo|wireless/i.test(name)
 export const LocalIpHelper = {
   isPrivateIp: (address: string): boolean => /^(192\.168|10|172\.(1[6-9]|2\d|3[01]))\./.test(address),
 
-  /** Returns the private addresses, the most likely one first. */
+  /** Returns the private IP addresses of this device. The one at which others can most likely reach it comes first. */
   async getLocalIps(): Promise<readonly string[]> {
     return (await getOwnAddresses())
       .filter(({ address }) => LocalIpHelper.isPrivateIp(address))

@@ -12,7 +12,7 @@ import { LocalNetworkServer } from './local_network_server.ts'
 import { NetworkDiscovery } from './network_discovery.ts'
 import { requestPeer } from './request_peer.ts'
 
-/** Starts a server for the device and returns its port. */
+/** Starts an HTTP server that answers as the device of this manager, and returns its port. */
 async function startHandler(manager: LocalNetworkManager): Promise<number> {
   const server = createServer((request, response) => void handleRequest(request, response, manager))
   await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
@@ -20,7 +20,7 @@ async function startHandler(manager: LocalNetworkManager): Promise<number> {
   return (server.address() as AddressInfo).port
 }
 
-/** Lets a device start its server without using the network. */
+/** Replaces all network functions, so that a device can start its server without using the network. */
 function mockNetwork(): void {
   vi.spyOn(LocalNetworkServer.prototype, 'start').mockResolvedValue()
   vi.spyOn(BroadcastSocket.prototype, 'listen').mockResolvedValue()
@@ -87,7 +87,8 @@ test('sends photos but no entries to the paired device some minutes after the di
   expect(await answers()).toEqual([200, 200])
   advanceClock(10)
   expect(await answers()).toEqual([200, 423])
-  // In a two-way sync, this device has downloaded the other diary until now, and then the other device starts.
+  // This device asks the other one to download the diary, as in the second half of a two-way sync. From now on the entries can
+  // be downloaded again.
   await api.nearby.startLocalNetworkSync('push')
   expect(await answers()).toEqual([200, 200])
   advanceClock(10)

@@ -22,12 +22,15 @@ import type { HostDevice, PeerReadAccess } from './peer_request.ts'
 import { PairingManager, type StoredPairingRequest } from './received_pairing_requests.ts'
 import { requestPeer } from './request_peer.ts'
 
-/** Time in ms after the last call of `startServer` until the server stops. The page was closed then, or the phone is asleep. */
+/**
+ * Time in ms after the page's last call of `startServer` until the server for other devices stops. The page was closed then, or
+ * the phone is asleep.
+ */
 const pageTimeout = 90_000
 
 /**
- * Time in ms for which the paired device may download the entries after the diary was locked or its page was closed. It needs
- * them again if a sync loses the connection.
+ * Time in ms for which the paired device may download the entries after the diary was locked or its page was closed. That
+ * device needs the entries again if a sync loses the connection.
  */
 const snapshotGrace = 5 * aMinute
 
@@ -45,7 +48,7 @@ type Parts = Omit<ConstructorParameters<typeof LocalNetworkTransfers>[0], 'peer'
 
 /**
  * Makes this device visible to others in the network, and pairs and syncs with them. Active only while the user has the page
- * for it open.
+ * “Quick device switch” open.
  */
 export class LocalNetworkManager implements HostDevice {
   readonly #parts: Parts
@@ -63,11 +66,11 @@ export class LocalNetworkManager implements HostDevice {
   #peer: Peer | undefined
   /** Timer that stops the server. Undefined while the server isn't running. */
   #stopTimer: NodeJS.Timeout | undefined
-  /** When the page last called `startServer`. It doesn't call it while the diary is locked. */
+  /** Time in ms at which the page last called `startServer`. The page doesn't call it while the diary is locked. */
   #lastStartCall = 0
   #serverStatus: ServerStatus = stoppedLocalNetwork.server
   #pairing: LocalNetworkPairingStatus = noPairing
-  /** Cancels the current attempt to pair. */
+  /** Cancels the current attempt to pair with another device. */
   #attempt = new AbortController()
   #onPairingConfirmed = () => {}
 
@@ -94,16 +97,19 @@ export class LocalNetworkManager implements HostDevice {
   }
 
   /**
-   * Whether the paired device may download the entries. The server keeps running while that device sends requests. Without this
-   * limit it could read a diary that was locked hours ago.
+   * Whether the paired device may download the entries. The server keeps running while that device downloads files. Without
+   * this limit it could read the entries of a diary that was locked hours ago.
    */
   get sharesEntries(): boolean {
     return this.#unattendedTime < snapshotGrace
   }
 
-  /** Time in ms since the user last had the page open, or since this device has asked the other one to download the diary. */
+  /**
+   * Time in ms since the user last had the page open, or since this device has asked the other one to download the diary,
+   * whichever is shorter.
+   */
   get #unattendedTime(): number {
-    // In a two-way sync, the other device starts only after this one has finished, which can take an hour.
+    // In a two-way sync, the other device starts its download only after this one has finished its own, which can take an hour.
     return systemTime() - Math.max(this.#lastStartCall, this.transfers.pushedAt)
   }
 
@@ -137,7 +143,7 @@ export class LocalNetworkManager implements HostDevice {
     const ip = await LocalIpHelper.getPreferredLocalIp()
     this.#serverStatus = { ...this.#serverStatus, name, ip }
     const [http, udp] = await Promise.allSettled([this.#server.start(), this.#discovery.startListening()])
-    // The user has closed the page meanwhile.
+    // The user has closed the page while the server was starting.
     if (!this.#stopTimer) return this.stopServer()
     const [isHttpRunning, isUdpRunning] = [http.status === 'fulfilled', udp.status === 'fulfilled']
     const isRunning = isHttpRunning && isUdpRunning
@@ -186,7 +192,8 @@ export class LocalNetworkManager implements HostDevice {
     if (publicKey === undefined) {
       return this.#updatePairing({ ...both, step: 'failed', statusMessage: S.pairingFailed })
     }
-    // Wait for the user. Another device could have the same name as the right one and accept the request at once.
+    // Wait until the user confirms the pairing. Another device could have the same name as the right one and accept the request
+    // at once.
     const comparesDigits = confirmation !== undefined
     confirmation ??= this.#untilPairingConfirmed()
     const statusMessage = S.confirmCorrectDeviceHint
@@ -195,7 +202,7 @@ export class LocalNetworkManager implements HostDevice {
     if (signal.aborted) return
     this.#pairWith(device, key, publicKey, { canDecrypt: comparesDigits })
     this.#updatePairing({ ...both, step: 'succeeded', statusMessage: S.pairingSucceededBothWays })
-    // The other device shows the digits until it receives this signed request.
+    // The other device shows the digits of the pairing until it receives this signed request.
     await this.#pingPeer().catch(() => {})
   }
 
@@ -216,7 +223,10 @@ export class LocalNetworkManager implements HostDevice {
     this.searchDevices()
   }
 
-  /** Accepts or refuses a pairing request that the user has seen. Returns one line about the result. */
+  /**
+   * Accepts or refuses the pairing request of another device, as the user has chosen. Returns a message for the user about the
+   * result.
+   */
   handlePairing(requestId: string, approve: boolean): string {
     const answered = this.pairings.respondToPairingRequest(requestId, approve)
     const { name: pairingDevice = null, ip: pairingIp = null } = answered?.device ?? {}
@@ -234,9 +244,9 @@ export class LocalNetworkManager implements HostDevice {
         ? S.pairingSuccessToast
         : S.pairingDeniedToast
     const step = isPaired ? 'succeeded' : 'failed'
-    // A refusal must not change an existing pairing, nor an attempt with another device.
+    // Refusing a request must not change an existing pairing, nor an attempt to pair with another device.
     if (isPaired || this.#pairing.step === 'none') {
-      // Keep showing the digits: the other user may still have to compare them.
+      // Keep showing the digits of the pairing: the user of the other device may still have to compare them.
       const digits = (isPaired && answered.digits) || null
       this.#updatePairing({ ...noPairing, step, statusMessage, pairingDevice, pairingIp, digits })
     } else this.#reportStatus()
@@ -252,8 +262,8 @@ export class LocalNetworkManager implements HostDevice {
   }
 
   /**
-   * Whether this device is asking that one for a pairing, and its own request has priority. If both users ask at the same time,
-   * they would otherwise compare the digits of two different requests.
+   * Whether this device has sent a pairing request to that one, and its own request has priority. If both users ask at the same
+   * time, they would otherwise compare the digits of two different requests.
    */
   isAsking({ ip, deviceId }: NetworkDevice): boolean {
     const { step, pairingIp } = this.#pairing
@@ -261,8 +271,8 @@ export class LocalNetworkManager implements HostDevice {
   }
 
   showRequest(request: StoredPairingRequest): void {
-    // The paired device has restarted, so its sync will never end. The progress view of that sync would hide the pairing
-    // request.
+    // The paired device asks for a new pairing, so it has restarted, and its sync will never end. The progress view of that
+    // sync would hide the pairing request.
     if (this.#peer?.hasAddress(request.device.ip)) this.transfers.stop()
     this.#reportStatus()
     setTimeout(() => this.#reportStatus(), this.pairings.remainingSeconds(request) * 1000 + 1000).unref()
@@ -274,7 +284,9 @@ export class LocalNetworkManager implements HostDevice {
     this.#peer = new Peer(device, this.self, secret, options)
   }
 
-  /** Cancels the previous attempt and forgets the paired device, because there is only one at a time. */
+  /**
+   * Starts a new attempt to pair. Cancels the previous one and forgets the paired device, because there is only one at a time.
+   */
   #beginAttempt(): AbortController {
     this.#attempt.abort()
     this.#attempt = new AbortController()
@@ -294,11 +306,15 @@ export class LocalNetworkManager implements HostDevice {
     const ip = await LocalIpHelper.getPreferredLocalIp()
     if (!this.#stopTimer) return
     this.#updateServer({ ip })
-    // Tell the paired device the new address. It may be downloading this diary and would keep using the old one.
+    // Tell the paired device the new address of this one. It may be downloading this diary and would keep using the old
+    // address.
     if (ip) await this.#pingPeer()
   }
 
-  /** Sends the paired device a signed request, from which it learns that this device is paired with it, and its address. */
+  /**
+   * Sends the paired device a signed request. From it, that device learns the address of this one, and that the user here has
+   * confirmed the pairing.
+   */
   async #pingPeer(): Promise<void> {
     const path = `/ping?from=${this.ip}`
     const { peer } = this

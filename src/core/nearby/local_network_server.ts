@@ -33,7 +33,10 @@ export class LocalNetworkServer {
     })
   }
 
-  /** Stops the server and closes all open connections: a device that is still downloading may have left long ago. */
+  /**
+   * Stops the server and closes all connections, even those of downloads in progress: the other device may have left the
+   * network long ago.
+   */
   stop(): void {
     this.#server?.close()
     this.#server?.closeAllConnections()

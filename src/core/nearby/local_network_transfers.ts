@@ -34,19 +34,19 @@ const outcome = {
   reconfigure: false,
 } as const satisfies Partial<SyncOutcome>
 
-/** Syncs between the two paired devices, and what both of them show meanwhile. */
+/** Runs syncs with the paired device, in both directions, and knows what the page shows about them. */
 export class LocalNetworkTransfers {
   readonly #parts: Parts
   #pull: LocalNetworkTransfer | undefined
   #outgoing: OutgoingTransferMonitor | undefined
   /**
-   * Resolves when the job for the outgoing transfer has ended. Resolves at once if there was no job because another sync was
-   * running.
+   * Resolves when the job has ended that shows the other device's download of this diary. Resolves at once if there was no such
+   * job, because another sync was running.
    */
   #outgoingJob: Promise<unknown> = Promise.resolve()
-  /** Whether the log belongs to the outgoing transfer, and not to a sync that was already running. */
+  /** Whether the sync log belongs to the other device's download of this diary, and not to a sync that was already running. */
   #hasLog = false
-  /** Whether the user has sent the diary from this device and waits for the result. */
+  /** Whether this device's user has asked the other device to download the diary, and must be told the result. */
   #isPushPending = false
   #pushedAt = 0
 
@@ -58,17 +58,18 @@ export class LocalNetworkTransfers {
     return this.#pull ?? (this.#outgoing ? this.#createTransfer('push') : null)
   }
 
-  /** When this device last asked the other one to download the diary, in ms. */
+  /** Time in ms at which this device last asked the other one to download the diary. */
   get pushedAt(): number {
     return this.#pushedAt
   }
 
-  /** Starts a sync. Returns null, or one line that says why it can't start. */
+  /** Starts a sync with the paired device. Returns null, or a message for the user that says why it can't start. */
   async start(type: LocalNetworkSyncType): Promise<string | null> {
     if (this.#isSyncing) return S.syncAlreadyRunningToast
     const hasSucceeded = type === 'push' || (await this.#startPull())
     if (type === 'pull') return null
-    // If the first half has failed, the success of the second one must not be reported to the user.
+    // A two-way sync begins with the download of the other diary. If that has failed, the success of the second half must not
+    // be reported to the user.
     return this.#askRemoteToPull(hasSucceeded)
   }
 
@@ -93,7 +94,7 @@ export class LocalNetworkTransfers {
       this.#outgoing = undefined
       this.#parts.changed()
     })
-    // A sync that is already running continues. Its log must not contain this transfer.
+    // If another sync is already running, it continues, and its log must not contain this download.
     if (this.#isSyncing) return
     this.#outgoingJob = this.#run((job) => this.#serve(outgoing, job))
   }
@@ -114,7 +115,7 @@ export class LocalNetworkTransfers {
     if (this.#hasLog) this.#parts.log.write(line)
   }
 
-  /** Ends the outgoing transfer. */
+  /** Ends the other device's download of this diary as failed. */
   stop(): void {
     this.#outgoing?.end(false)
   }
@@ -123,7 +124,10 @@ export class LocalNetworkTransfers {
     return this.#parts.jobs.list().some(({ kind, status }) => kind === syncJob.name && status === 'running')
   }
 
-  /** Runs `work` as the sync job. Resolves to whether it has succeeded, once the job list shows that it has ended. */
+  /**
+   * Runs `work` as a job of the kind `syncJob`. Resolves to whether it has succeeded, once the job list shows that it has
+   * ended.
+   */
   #run(work: (job: JobContext) => Promise<SyncOutcome>): Promise<boolean> {
     return new Promise((resolve) => {
       let hasSucceeded = false
@@ -178,7 +182,10 @@ export class LocalNetworkTransfers {
     return { ...outcome, action: 'upload', succeeded, message, isStartedByUser }
   }
 
-  /** Asks the other device to download this diary. That device reports by itself when it starts. */
+  /**
+   * Asks the other device to download this diary, but doesn't wait for the download. The other device reports its start by a
+   * request of its own.
+   */
   async #askRemoteToPull(showsResult: boolean): Promise<string | null> {
     const peer = this.#parts.peer()
     if (!peer) return S.peerHasForgotten

@@ -1,15 +1,15 @@
 import type { LocalNetworkStatus, LocalNetworkSyncType } from '#common/records/nearby/local_network_status.ts'
 
 /**
- * Syncs with another device in the same network, directly and without a sync location. The event `nearbyChanged` reports each
- * change of the status. The result of a sync is in the job `syncJob`.
+ * Syncs with another device in the same network, directly and without a server or a shared folder. The event `nearbyChanged`
+ * reports each change of the status. The result of a sync is in the job `syncJob`.
  */
 export interface NearbyApi {
   status(): LocalNetworkStatus
 
   /**
-   * Makes this device visible to others and searches for them. The page must call this every 30 seconds while it is open.
-   * Otherwise the server stops after a while.
+   * Makes this device visible to others in the network and searches for them. The page for this must repeat the call every 30
+   * seconds while it is open. Otherwise this device becomes invisible again after a while.
    */
   startServer(): Promise<void>
   stopServer(): void
@@ -19,16 +19,16 @@ export interface NearbyApi {
   /** Sends a pairing request to another device. The result appears in the field `pairing` of the status. */
   requestDevicePairing(ip: string): void
   /**
-   * Confirms that the other device shows the same digits. With null, confirms that the user has accepted the request there, if
-   * that device can't show any. Without this call it isn't paired.
+   * Completes a pairing, after the user has seen that the other device shows the same digits. If that device can't show any,
+   * `digits` is null, and the user has confirmed that the request was accepted there.
    */
   confirmPairing(digits: string | null): void
   /** Forgets the paired device, or cancels the attempt to pair. */
   clearPairing(): void
 
-  /** Accepts or refuses the pairing request of another device. Returns one line about the result. */
+  /** Accepts or refuses the pairing request of another device. Returns a message for the user about the result. */
   handlePairing(requestId: string, approve: boolean): string
 
-  /** Starts a sync with the paired device. Returns null, or one line that says why it can't start. */
+  /** Starts a sync with the paired device. Returns null, or a message for the user that says why it can't start. */
   startLocalNetworkSync(type: LocalNetworkSyncType): Promise<string | null>
 }

@@ -5,7 +5,7 @@ import { BroadcastSocket } from './broadcast_socket.ts'
 import { DiscoveryProtocol, type Self } from './discovery_messages.ts'
 import { scanNetwork } from './scan_network.ts'
 
-/** Number of announcements per search, and the pause in ms after each. */
+/** Number of broadcasts in each search for other devices, and the pause in ms after each. */
 const announcementsPerSearch = 3
 const announcementInterval = 5000
 
@@ -27,7 +27,7 @@ export class NetworkDiscovery {
   readonly #parts: Parts
   readonly #broadcastSocket: BroadcastSocket
   readonly #devices = new Map<string, NetworkDevice>()
-  /** Addresses of the devices that the current search has found. Undefined if no search is running. */
+  /** IP addresses of the devices that the current search has found. Undefined if no search is running. */
   #foundNow: Set<string> | undefined
   #stopped = new AbortController()
 
@@ -46,7 +46,10 @@ export class NetworkDiscovery {
 
   startListening = () => this.#broadcastSocket.listen()
 
-  /** Searches by announcements and by a request to every address. Removes devices that no longer respond. */
+  /**
+   * Searches for other devices by broadcasts and by a request to every address in the network. Removes known devices that no
+   * longer respond.
+   */
   async startDiscovery(): Promise<void> {
     if (this.#foundNow) return
     const { signal } = this.#stopped
@@ -97,7 +100,7 @@ export class NetworkDiscovery {
     const device = DiscoveryProtocol.parseDiscoveryMessage(json, from)
     if (!device || device.deviceId === this.#parts.self().fingerprint) return
     this.addDevice(device)
-    // Wait for a random time. If all devices replied at once, the Wi-Fi would lose some of the messages.
+    // Reply after a random time. If all devices replied at once, the Wi-Fi would lose some of the messages.
     if (isJsonObject(json) && json.announce === true) {
       const { signal } = this.#stopped
       setTimeout(() => signal.aborted || this.announce(false), 100 + Math.random() * 499)

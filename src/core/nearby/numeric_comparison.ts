@@ -5,13 +5,13 @@ interface Exchange {
   /** Public key of the device that asks for the pairing. */
   readonly askingKey: string
   readonly askedKey: string
-  /** Random text of the asking device. */
+  /** Random text from the device that asks for the pairing. */
   readonly nonce: string
 }
 
 /**
- * Detects an attacker between two devices. Both users compare six digits, like for pairing Bluetooth devices. The attacker
- * would have a different secret with each device, so the digits would differ.
+ * Detects an attacker between two devices that are being paired. Both users compare six digits, like for pairing Bluetooth
+ * devices. The attacker would have a different secret with each device, so the digits would differ.
  *
  * The order of the messages matters. The asked device first sends only the hash of its public key, then the asking device sends
  * its nonce, and only then the asked device sends the key itself. So all values are fixed before anybody can calculate the

@@ -1,6 +1,9 @@
 import type { ServerResponse } from 'node:http'
 
-/** Time in ms without a request after which the device counts as gone. It tries to reconnect for one minute. */
+/**
+ * Time in ms without a request after which the downloading device counts as gone. That device tries to reconnect for one
+ * minute.
+ */
 const maxSilence = 90_000
 const checkInterval = 5000
 
@@ -9,7 +12,7 @@ const checkInterval = 5000
  * requests for a while: a phone that has lost its Wi-Fi can't say anything.
  */
 export class OutgoingTransferMonitor {
-  /** Resolves at the end to whether the transfer has succeeded, as far as this device knows. */
+  /** Resolves when the download has ended, to whether it has succeeded, as far as this device knows. */
   readonly ended: Promise<boolean>
   #resolveEnded: (succeeded: boolean) => void = () => {}
   #openResponses = 0
@@ -17,8 +20,8 @@ export class OutgoingTransferMonitor {
 
   constructor() {
     const timer = setInterval(() => {
-      // Don't end while a response is being sent, since one file can take an hour. If nobody reads it, the response has its own
-      // timeout.
+      // Don't end the download while a response is being sent, since one file can take an hour. If the other device has stopped
+      // reading, the response has its own timeout.
       if (this.#openResponses === 0 && performance.now() - this.#lastActivity > maxSilence) this.end(false)
     }, checkInterval)
     this.ended = new Promise<boolean>((resolve) => {
@@ -26,7 +29,7 @@ export class OutgoingTransferMonitor {
     }).finally(() => clearInterval(timer))
   }
 
-  /** Must be called for each request of the device. */
+  /** Must be called with the response to each request of the downloading device, which shows that it is still there. */
   track(response: ServerResponse): void {
     this.#openResponses++
     response.once('close', () => {

@@ -11,6 +11,6 @@ test('finds the address of this device without a list of network interfaces', as
   })
   onTestFinished(() => void vi.mocked(networkInterfaces).mockReset())
   const [found] = await getOwnAddresses()
-  // A computer without a default route has no address for the internet.
+  // A computer without a default route has no address for the internet, so nothing is found.
   if (found) expect(listed).toContain(found.address)
 })

@@ -18,7 +18,7 @@ async function listen(answer: RequestListener): Promise<number> {
   return (server.address() as AddressInfo).port
 }
 
-/** A message between the two devices: the request, the response to it, or a response about its status. */
+/** A message between two devices that are being paired: the request, the response to it, or a response about its status. */
 type Message = Readonly<Record<string, unknown>>
 type Relay = (message: Message, kind: 'request' | 'receipt' | 'status') => Message
 
@@ -94,6 +94,6 @@ test('shows different digits if an attacker exchanges the keys', async () => {
   const [open, late] = await Promise.all([pair(between(toBen)), pair(between(other))])
   expect(open.digits).toEqual([expect.stringMatching(/^\d{6}$/), expect.stringMatching(/^\d{6}$/)])
   expect(open.digits[1]).not.toBe(open.digits[0])
-  // If the key were chosen after the nonce is known, the digits could be made to match.
+  // If an attacker could choose the key after seeing the nonce, the digits could be made to match.
   expect([late.isPaired, late.digits[0]]).toEqual([false, undefined])
 })

@@ -11,7 +11,7 @@ import { NumericComparison } from './numeric_comparison.ts'
 import { PairingManager, PairingRequest } from './received_pairing_requests.ts'
 import { requestPeer } from './request_peer.ts'
 
-/** Time in ms that the other user has to answer. */
+/** Time in ms that the user of the other device has to answer a pairing request. */
 const answerTimeout = 120_000
 const confirmationTimeout = 10_000
 const pollInterval = 2000
@@ -74,13 +74,13 @@ async function sendPairingRequest(
   const statusUrl = `${baseUrl}/status/${requestId}${commitment ? `?nonce=${nonce}` : ''}`
   let shownKey: string | undefined
   while (performance.now() < deadline) {
-    // The device may be unreachable only for a moment, so ask again.
+    // Without a response, ask again: the other device may be unreachable only for a moment.
     const answer = await requestPeer(statusUrl).catch(() => undefined)
     if (answer && answer.status !== 200) return
     const { status, token } = answer ? parseAnswer(answer.text) : { status: 'pending', token: null }
     if (answer && commitment && token !== shownKey) {
-      // The key must match the hash that the device has sent first. Otherwise an attacker could choose a key that leads to the
-      // same digits.
+      // The other device's key must match the hash that it has sent first. Otherwise an attacker could choose a key that leads
+      // to the same digits.
       if (!token || NumericComparison.commitmentTo(token) !== commitment) return
       shownKey = token
       const secret = key.secretWith(token)

@@ -8,7 +8,7 @@ import { RequestSigner } from './key_exchange.ts'
 export interface PeerOptions {
   /** Whether the other device can open encrypted snapshots. Earlier app versions can't. */
   readonly canDecrypt?: boolean
-  /** Whether the user of the other device still has to compare the digits there. */
+  /** Whether the user of the other device still has to compare the digits of the pairing there. */
   readonly isUnconfirmed?: boolean
 }
 
@@ -21,7 +21,7 @@ export class Peer {
    */
   readonly password: string | undefined
   readonly #signature: RequestSigner | undefined
-  /** Current address. It changes if the router assigns a new one. */
+  /** Current IP address of the paired device. It changes if the router assigns a new one. */
   #ip: string
   #isUnconfirmed: boolean
 
@@ -54,8 +54,8 @@ export class Peer {
   }
 
   /**
-   * Whether the other device still refuses requests, because its user hasn't compared the digits yet. This ends with the first
-   * signed request from it.
+   * Whether the other device still refuses requests, because its user hasn't compared the digits of the pairing yet. This ends
+   * with the first signed request from that device.
    */
   get isUnconfirmed(): boolean {
     return this.#isUnconfirmed
@@ -70,6 +70,6 @@ export class Peer {
 
   url = (path: string) => `http://${this.#ip}:${this.device.port}${path}`
 
-  /** Returns the headers that sign a request. */
+  /** Returns HTTP headers with a signature, by which the paired device recognizes this one. */
   headers = (method: string, path: string) => this.#signature?.sign(method, path) ?? {}
 }

@@ -8,14 +8,14 @@ import type { PairingManager, StoredPairingRequest } from './received_pairing_re
 
 /** What the paired device can read of the diary. */
 export interface PeerReadAccess {
-  /** Writes a snapshot into a new folder and returns its path. */
+  /** Writes a snapshot of the entries into a new folder and returns the path of the file. */
   pack(password: string | undefined): Promise<string>
   files(): Promise<readonly SyncFile[]>
   /** Returns the real path of a media file, or undefined if it isn't in the media folder. */
   fileOf(path: string): Promise<string | undefined>
 }
 
-/** What the request handlers need to know about this device. */
+/** What the handlers for requests of other devices need to know about this device. */
 export interface HostDevice {
   readonly self: Self
   readonly ip: string
@@ -28,7 +28,7 @@ export interface HostDevice {
   peerChanged(): void
   /** Whether the diary is locked. Then pairing requests are refused, because nobody could answer them. */
   readonly isLocked: boolean
-  /** Whether this device is asking that one for a pairing, and its own request has priority. */
+  /** Whether this device has sent a pairing request to that one, and its own request has priority. */
   isAsking(device: NetworkDevice): boolean
   /** Whether the paired device may download the entries. It may download media files as long as the server runs. */
   readonly sharesEntries: boolean
@@ -37,10 +37,10 @@ export interface HostDevice {
   readonly transfers: LocalNetworkTransfers
 }
 
-/** Response to another device. */
+/** HTTP response to another device. */
 export type Reply = readonly [status: number, body?: string | object]
 
-/** A request of another device, with all that its handler needs. */
+/** An HTTP request of another device, with all that its handler needs. */
 export interface PeerRequest {
   readonly host: HostDevice
   readonly request: IncomingMessage

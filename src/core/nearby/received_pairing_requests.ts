@@ -11,15 +11,18 @@ import { NumericComparison } from './numeric_comparison.ts'
 const requestLifetime = 300_000
 
 /**
- * Maximum number of unanswered requests. Nobody has that many devices, and more requests would keep the user from using the
- * app.
+ * Maximum number of unanswered pairing requests. Nobody has that many devices, and more requests would keep the user from using
+ * the app.
  */
 const maxWaiting = 8
-/** Maximum number of stored requests, including answered ones and confirmations. Otherwise a stranger could fill the memory. */
+/**
+ * Maximum number of stored pairing requests, including answered ones and confirmations. Otherwise a stranger could fill the
+ * memory.
+ */
 const maxStored = 100
 /**
- * Maximum number of requests from one address that the user hasn't accepted. Otherwise a device could ask until the user taps
- * the wrong button.
+ * Maximum number of pairing requests from one address that the user hasn't accepted. Otherwise a device could ask until the
+ * user taps the wrong button.
  */
 const maxUnaccepted = 4
 
@@ -43,14 +46,16 @@ export interface StoredPairingRequest {
   readonly device: NetworkDevice
   readonly isReverse: boolean
   /**
-   * Time of arrival (`performance.now()`). The timestamp in the request isn't used, because the other clock may be wrong or in
-   * another time zone.
+   * Time at which the request arrived, by `performance.now()`. The timestamp in the request isn't used, because the other
+   * device's clock may be wrong or in another time zone.
    */
   readonly arrived: number
   readonly publicKey: string | null
-  /** This device's key pair, used only for this request. */
+  /** Key pair that this device uses only for this pairing request. */
   readonly key: KeyExchange
-  /** Digits that both users compare. Null until the other device has sent its nonce; undefined if it shows no digits. */
+  /**
+   * Digits that both users compare. Null until the other device has sent its nonce; undefined if that device shows no digits.
+   */
   readonly digits: string | null | undefined
   readonly status: 'pending' | 'approved' | 'rejected'
   readonly responseMessage: string | null
@@ -62,7 +67,7 @@ export class PairingManager {
 
   static generateRequestId = (): string => `REQ_${systemTime()}_${String(randomInt(9999)).padStart(4, '0')}`
 
-  /** Requests that the user still has to answer, oldest first. */
+  /** Pairing requests that the user still has to answer, oldest first. */
   get waiting(): readonly StoredPairingRequest[] {
     return this.#pending.filter(({ digits }) => digits !== null)
   }
@@ -72,8 +77,8 @@ export class PairingManager {
   }
 
   /**
-   * Stores a request and returns it. Returns undefined if it is invalid or there are too many. Also refuses an id that another
-   * device has used: the user would otherwise answer a different device than the one on the screen.
+   * Stores a pairing request and returns it. Returns undefined if it is invalid or there are too many. Also refuses an id that
+   * another device has used: the user would otherwise answer a different device than the one on the screen.
    */
   addPairingRequest(message: string, from: string): StoredPairingRequest | undefined {
     const {
@@ -87,13 +92,15 @@ export class PairingManager {
     if (!pairingDevice || id === undefined || isReverse === undefined) return
     if (Number.isNaN(Date.parse(timestamp ?? ''))) return
     const earlier = this.find(id)
-    // The user may be looking at the digits of the first request. They don't belong to a new key.
+    // Refuse a second request with the same id. The user may be looking at the digits of the first one, which don't belong to a
+    // new key.
     if (earlier && (earlier.device.ip !== from || earlier.digits !== undefined)) return
     const known = this.#getUnexpired()
     const unaccepted = known.filter(({ device, status }) => device.ip === from && status !== 'approved')
     if (known.length >= maxStored || unaccepted.length >= maxUnaccepted) return
     if (!isReverse && this.#pending.length >= maxWaiting) return
-    // A device asks for one pairing at a time. With a new request, it no longer shows the digits of its earlier one.
+    // A device asks for one pairing at a time. When it sends a new request, it no longer shows the digits of its earlier one,
+    // so that one is rejected.
     const replaced = isReverse ? [] : this.#pending.filter(({ device }) => device.ip === from)
     for (const request of replaced) this.#requests.set(request.id, { ...request, status: 'rejected' })
     const { alias, fingerprint: deviceId, port } = pairingDevice
@@ -112,7 +119,10 @@ export class PairingManager {
     return request
   }
 
-  /** Calculates the digits. Only the first nonce is accepted: otherwise the sender could try many until the digits match. */
+  /**
+   * Calculates the digits that both users compare. Only the first nonce is accepted: otherwise the sender could try many until
+   * the digits match.
+   */
   compareDigits(request: StoredPairingRequest, nonce: string): StoredPairingRequest {
     const { publicKey, key } = request
     if (!publicKey || request.digits !== null) return request
@@ -124,9 +134,9 @@ export class PairingManager {
   }
 
   /**
-   * Stores the user's answer. Returns undefined if the request has expired, was answered before, or was replaced by a newer
-   * one. Each request can be accepted only once, because a second pairing with the same keys would accept recorded requests
-   * again.
+   * Stores the user's answer to a pairing request. Returns undefined if the request has expired, was answered before, or was
+   * replaced by a newer one. Each request can be accepted only once, because a second pairing with the same keys would accept
+   * recorded requests again.
    */
   respondToPairingRequest(id: string, approve: boolean): StoredPairingRequest | undefined {
     const request = this.find(id)
@@ -134,7 +144,7 @@ export class PairingManager {
     const answered: StoredPairingRequest = {
       ...request,
       status: approve ? 'approved' : 'rejected',
-      // Other app versions show this text as it is.
+      // The other device may have another app version, which shows this text to its user as it is.
       responseMessage: approve ? '配对成功' : '配对已拒绝',
     }
     this.#requests.set(id, answered)

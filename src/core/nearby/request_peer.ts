@@ -25,7 +25,7 @@ export function requestPeer(
   return new Promise((resolve, reject) => {
     const outgoing = request(url, {
       agent: false,
-      // This option also covers the time for connecting. `request.setTimeout` would start only after that.
+      // The option `timeout` also covers the time for connecting. `request.setTimeout` would start only after that.
       timeout,
       method: body === undefined ? 'GET' : 'POST',
       headers: {

@@ -10,9 +10,9 @@ interface Route {
   matches(path: string): boolean
   /** Whether only the paired device may send this request. */
   readonly isPrivate?: true
-  /** Response if the handler throws. */
+  /** Response to the other device if the handler throws. */
   readonly failure: Reply
-  /** Returns undefined if the handler has written the response itself. */
+  /** Handles a request and returns the response. Returns undefined if it has already written the response itself. */
   handle(peerRequest: PeerRequest): Promise<Reply | undefined> | Reply
 }
 
@@ -26,8 +26,8 @@ const endsWith = (end: string) => (path: string) => path.endsWith(end)
 const contains = (part: string) => (path: string) => path.includes(part)
 
 /**
- * All that other devices can request. The first group that matches the path handles the request, even if none of its routes
- * matches.
+ * All requests that other devices can send. The first group that matches the path is responsible: if none of its routes
+ * matches, the response is 404.
  */
 export const routeGroups: readonly Group[] = [
   {
@@ -120,7 +120,7 @@ export const routeGroups: readonly Group[] = [
         failure: [500, 'error: it can’t end'],
         async handle({ host, request }) {
           const said = tryParseJson(await readBody(request))
-          // Most devices don't send `succeeded`.
+          // Most devices don't send `succeeded`. Then the sync counts as successful.
           await host.transfers.handleRemoteStop(!isJsonObject(said) || said.succeeded !== false)
           return [200, { status: 'ok', message: '同步已结束', timestamp: localIsoTime() }]
         },
@@ -153,7 +153,8 @@ async function receivePairingRequest({ host, request, from }: PeerRequest): Prom
   if (!pairingRequest) return [400, 'Invalid request format']
   const { id: requestId, device, key, digits } = pairingRequest
   if (digits === null && host.isAsking(device)) return [409]
-  // The user is asked once there are digits to compare.
+  // The user sees the pairing request only when there are digits to compare. For them, the other device must send its nonce
+  // first.
   if (digits === null) return [200, { requestId, commitment: NumericComparison.commitmentTo(key.publicKey) }]
   if (!pairingRequest.isReverse) host.showRequest(pairingRequest)
   return [200, { requestId }]

@@ -7,8 +7,8 @@ import { requestPeer } from './request_peer.ts'
 const hosts = Array.from({ length: 254 }, (_, index) => index + 1)
 
 /**
- * Sends a request to every address in the network, because some networks don't forward broadcasts. Devices that respond learn
- * about this one too. All requests are sent at once, since each unused address takes two seconds.
+ * Sends a request to every address in the network, because some networks don't forward broadcasts. Devices that respond also
+ * learn about this device. All requests are sent at once, since each unused address takes two seconds.
  */
 export async function scanNetwork(self: Self, found: (device: NetworkDevice) => void): Promise<void> {
   const own = (await getOwnAddresses()).map(({ address }) => address)

@@ -8,7 +8,7 @@ import { S } from '#common/texts/s.ts'
 import { forEachYielding } from '#core/jobs/for_each_yielding.ts'
 import type { PeerRequest, Reply } from './peer_request.ts'
 
-/** Time in ms after which a transfer is cancelled if the other device has stopped reading it. */
+/** Time in ms after which sending a file is cancelled if the other device has stopped reading it. */
 const idleTimeout = 30_000
 
 /** Sends the list of all media files. It is built without blocking the process, since there can be 50,000. */
@@ -23,7 +23,7 @@ export async function sendFileList({ host, response }: PeerRequest): Promise<und
 }
 
 export async function sendFile({ host, response, query }: PeerRequest): Promise<Reply | undefined> {
-  // The path is URL-encoded twice.
+  // The other device has URL-encoded the path twice, and `query` has decoded it only once.
   const path = decodeURIComponent(query.get('filePath') ?? '')
   const isSnapshot = path === SyncFile.localSendDatabaseFile.path
   if (isSnapshot && !host.sharesEntries) return [423]

@@ -1,6 +1,6 @@
 import { formatRoundedSize } from '#common/files/format_rounded_size.ts'
 
-/** Time in ms between two values, so that the user can read them. */
+/** Time in ms between two updates of the displayed speed, so that the user can read it. */
 const updateInterval = 1000
 
 /** Measures the speed of all downloads together. */
@@ -8,7 +8,9 @@ export class SpeedMeter {
   readonly #showSpeed: (text: string) => void
   #bytes = 0
   #since = 0
-  /** Timer that clears the last value when no data arrives any more, for example because the device is unreachable. */
+  /**
+   * Timer that clears the displayed speed when no data arrives any more, for example because the other device is unreachable.
+   */
   #idleTimer: NodeJS.Timeout | undefined
   #isIdle = true
 
@@ -20,8 +22,8 @@ export class SpeedMeter {
     const now = performance.now()
     this.#idleTimer ??= setTimeout(() => this.#clear(), 2 * updateInterval).unref()
     this.#idleTimer.refresh()
-    // After a pause, start a new measurement. Nothing is downloaded between two syncs and while the entries are merged. This
-    // must not count as a slow network.
+    // After a pause, start a new measurement. Nothing is downloaded between two syncs and while the entries are merged, and
+    // this must not count as a slow network.
     if (this.#isIdle) this.#restart(now)
     else this.#bytes += bytes
     const time = now - this.#since

@@ -22,7 +22,7 @@ const newSecret = () => randomBytes(24).toString('base64url')
  */
 export class AccessControl {
   readonly #key: string
-  /** All valid keys: `#key`, and perhaps the key of earlier app versions. */
+  /** All keys with which a page gets access: `#key`, and perhaps the key of earlier app versions. */
   readonly #keys: readonly string[]
   readonly #port: number
   /**
@@ -96,8 +96,8 @@ export class AccessControl {
   }
 
   /**
-   * Accepts a page that proves that it knows the key or has an invitation. The server proves the same to the page. A page with
-   * an invitation then gets the key.
+   * Accepts the WebSocket of a page that proves that it knows the key or has an invitation. The server proves the same to the
+   * page. A page with an invitation then gets the key.
    */
   authenticate(page: WebSocket, { headers: { host = '' } }: IncomingMessage, onAccepted: () => void): void {
     const challenge = newSecret()
@@ -127,7 +127,7 @@ export class AccessControl {
    * for one minute.
    */
   #invitations(time: string): readonly string[] {
-    // Accepts only one notation of a number. Otherwise "1.0" would still count as unused after "1".
+    // Accept only one notation of the creation time. Otherwise an invitation could be used twice, as "1" and as "1.0".
     if (String(Number(time)) !== time) return []
     const age = systemTime() - Number(time)
     return age >= 0 && age < aMinute && !this.#used.has(time)

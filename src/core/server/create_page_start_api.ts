@@ -59,19 +59,19 @@ function lockScreenSettings(settings: KeyValueStore) {
 }
 
 /**
- * On the very first start, stores the device's language as if the user had chosen it. So it stays when the device's language
- * changes.
+ * On the very first start, stores the device's language as if the user had chosen it. So the app keeps this language when the
+ * device's language changes.
  */
 function chooseLanguage(settings: KeyValueStore, deviceLanguage: string): void {
   const preference = DiaryConfig.of({ locale: languageFromLocale(deviceLanguage) })
   settings.put('diary_preference', DiaryConfig.toJsonText(preference), 'page')
 }
 
-/** Uses the browser's time zone. The core may run in another one, as services often do. */
+/** Sets the core's time zone to that of the browser. A core that runs as a service often has another one. */
 function setTimeZone(timeZone: string): void {
   try {
     process.env.TZ = new Intl.DateTimeFormat('en', { timeZone }).resolvedOptions().timeZone
   } catch {
-    // Some browsers report a name that Node.js doesn't know, such as Etc/Unknown.
+    // Some browsers report a time zone that Node.js doesn't know, such as Etc/Unknown.
   }
 }

@@ -8,8 +8,8 @@ import { clearAddress, findRunningCore, type RunningCore } from './running_core.
 const openLocks = new Set<Database.Database>()
 
 /**
- * Locks the diary for this process. If another process has it open, returns its address. The other process may be starting or
- * ending, so this retries for up to `timeout` ms.
+ * Locks the diary for this process. If another process has the diary open, returns the address at which that one serves it. The
+ * other process may be starting or ending, so this retries for up to `timeout` ms, and then throws.
  */
 export async function acquireDiary(home: string, timeout = 10_000): Promise<RunningCore | undefined> {
   const start = performance.now()
@@ -23,7 +23,10 @@ export async function acquireDiary(home: string, timeout = 10_000): Promise<Runn
   return undefined
 }
 
-/** Sends no key, because the port may belong to another program by now. */
+/**
+ * Whether a program responds at the diary's address. The request contains no key, because the port may belong to another
+ * program by now.
+ */
 async function isResponding(address: string): Promise<boolean> {
   return fetch(new URL('/', address), { signal: AbortSignal.timeout(2000) }).then(
     ({ ok }) => ok,
@@ -48,7 +51,7 @@ export function lockDataFolder(home: string): { release(): void } | undefined {
     lock.close()
     if (error instanceof Database.SqliteError && error.code.startsWith('SQLITE_BUSY')) return undefined
     if (!isCorruptionError(error)) throw error
-    // The damaged file can be deleted, because it contains no data.
+    // The lock file is damaged. It can be deleted, because it contains no data.
     rmSync(file)
     return lockDataFolder(home)
   }
@@ -63,8 +66,8 @@ export function lockDataFolder(home: string): { release(): void } | undefined {
 }
 
 /**
- * Releases the lock after all data was saved. A process can hang at its end until a network drive responds, and must not block
- * the diary until then.
+ * Must be called when all data is saved. Releases the lock before the process has ended: it can hang until a network drive
+ * responds, and the diary must not stay locked for so long.
  */
 export function releaseDiary(): void {
   for (const lock of openLocks) lock.close()

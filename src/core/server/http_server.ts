@@ -24,7 +24,7 @@ import type { Uploads } from './uploads.ts'
 import { webManifest } from './web_manifest.ts'
 
 interface Parts {
-  /** Secret from which the key of this port is derived. */
+  /** Secret from which the access key for this server's port is derived. */
   readonly secret: string
   readonly pageFolder: string
   readonly connection: PageConnection
@@ -43,8 +43,8 @@ interface Parts {
 }
 
 /**
- * The page may load images from the web, because entries can link to them. But it connects only to this server and runs only
- * its own scripts: media files have the same origin and must never run as code.
+ * Content Security Policy of the page. The page may load images from the web, because entries can link to them. But it connects
+ * only to this server and runs only its own scripts: media files have the same origin and must never run as code.
  */
 const contentPolicy = (host: string) =>
   [
@@ -61,13 +61,13 @@ const contentPolicy = (host: string) =>
     "frame-ancestors 'none'",
   ].join('; ')
 
-/** Paths of the built page: the diary, and the widgets of the home screen. */
+/** URL paths at which the server sends the built page: the diary, and the widgets of the home screen. */
 const pages = ['/', '/widgets']
 
 /** Serves the page to every browser on this computer, but media, uploads and the WebSocket only to the diary's owner. */
 export class HttpServer {
   readonly #parts: Parts
-  /** One server for each address of `localhost`. Browsers try IPv6 first. */
+  /** One HTTP server for each IP address of `localhost`. Browsers try IPv6 first. */
   readonly #servers: Readonly<Record<'127.0.0.1' | '::1', Server>>
   #accessControl: AccessControl | undefined
 
@@ -102,8 +102,9 @@ export class HttpServer {
   }
 
   /**
-   * Listens on both addresses, or throws EADDRINUSE. If another program had the port on one of them, browsers could connect to
-   * it instead of the diary, and it could read their key. `earlierKey` is a second valid key: see `AccessControl`.
+   * Listens on both IP addresses of `localhost`, or throws EADDRINUSE. If another program had the port on one of them, browsers
+   * could connect to it instead of the diary, and it could read their key. `earlierKey` is a second valid key: see
+   * `AccessControl`.
    */
   async listen(port: number, earlierKey?: string): Promise<AccessControl> {
     const ipv4Server = this.#servers['127.0.0.1']
@@ -112,7 +113,7 @@ export class HttpServer {
     try {
       await listenAt(this.#servers['::1'], usedPort, '::1')
     } catch (error) {
-      // Other errors mean that this computer has no IPv6.
+      // Other errors mean that this computer has no IPv6. Then IPv4 is enough.
       if ((error as NodeJS.ErrnoException).code === 'EADDRINUSE') {
         await new Promise((resolve) => ipv4Server.close(resolve).closeAllConnections())
         if (port === 0) return this.listen(0)
@@ -155,14 +156,15 @@ export class HttpServer {
     response.setHeader('X-Content-Type-Options', 'nosniff')
     response.setHeader('Referrer-Policy', 'no-referrer')
     response.setHeader('Cross-Origin-Resource-Policy', 'same-origin')
-    // Without this, a website that has opened the diary in a window could replace it by its own page and ask for the passcode.
+    // Without this header, a website that has opened the diary in a window could replace it by its own page and ask for the
+    // passcode.
     response.setHeader('Cross-Origin-Opener-Policy', 'same-origin')
 
     // The page's files contain no private data. Private data is only sent over the WebSocket, by requests with a token, and from
     // the random addresses below `/foreign/`.
     const isMedia = ['/media', '/upload', '/record'].includes(url.pathname)
     if (isMedia && !accessControl.isMediaToken(url.searchParams.get('token'))) return fail(response, 401)
-    // While the diary is locked, it shows no media, but recordings and uploads that are in progress can continue.
+    // While the diary is locked, the server sends no media, but recordings and uploads that are in progress can continue.
     const isPrivate = url.pathname === '/media' || url.pathname.startsWith('/foreign/')
     if (isPrivate && this.#parts.lock.isLocked) return fail(response, 423)
     if (url.pathname === '/media') return this.#sendMedia(request, response, url.searchParams)
@@ -211,8 +213,8 @@ export class HttpServer {
   }
 
   /**
-   * Photos from the device's album are found by a separate parameter. Stored paths never lead to them, so only the photo picker
-   * can show them.
+   * Returns the path of the requested media file. A photo in the device's album has a URL parameter of its own, `photo`. Stored
+   * paths never lead to the album, so only the photo picker can show its photos.
    */
   async #fileOf(query: URLSearchParams): Promise<string> {
     const kept = query.get('kept')
@@ -252,7 +254,7 @@ export class HttpServer {
       cacheControl: false,
     })
       .on('headers', () => response.setHeader('Cache-Control', 'private, no-cache'))
-      // 416 tells a media player that it has reached the end of the file.
+      // HTTP status 416 tells a media player that it has reached the end of the file.
       .on('error', ({ status }) => fail(response, status === 416 ? 416 : 404))
       .pipe(response)
   }
@@ -279,7 +281,7 @@ function fail(response: ServerResponse, status: number, error?: unknown): void {
     response.destroy()
     return
   }
-  // Close the connection. The rest of a failed upload isn't read, and would block the next request.
+  // Close the connection after an error. The rest of a failed upload isn't read, and would block the next request.
   response.writeHead(status, { 'Content-Type': 'application/json', Connection: 'close' })
   response.end(
     JSON.stringify({ error: error instanceof Error ? error.message : '', reason: reasonOf(error) }),

@@ -67,7 +67,10 @@ export class PageConnection {
     })
   }
 
-  /** Closes the connection when the core ends. From then on the page keeps new calls for the next core, so they don't fail. */
+  /**
+   * Closes the connection to the page when the core ends. From then on the page keeps new calls for the next core, so they
+   * don't fail.
+   */
   close(): void {
     this.#socket?.terminate()
   }

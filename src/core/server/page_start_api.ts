@@ -7,16 +7,16 @@ import type { DeviceFacts } from '#core/device/device_api.ts'
 
 export interface PageStartApi {
   /**
-   * First call of the page after each connection. It sends facts about its device, and gets all that it needs before it can
-   * draw.
+   * First call of the page after each connection. The page sends facts about its browser, and gets all that it needs before it
+   * can draw.
    */
   start(device: PageDevice): SessionStart
   /**
-   * Opens the database, or creates a new one. Returns null, or the reason and the path if it can't be opened. Other calls open
-   * the database too, if this wasn't called before.
+   * Opens the database, or creates a new one. Returns null, or if that fails, the reason and the path of the file. Other calls
+   * open the database too, if this wasn't called before.
    */
   openDiary(): Promise<UnopenedDiary | null>
-  /** Returns what other apps have shared with the diary. It is kept until `forgetShared` is called. */
+  /** Returns what other apps have shared with the diary. The core keeps it in memory until `forgetShared` is called. */
   shared(): ContentFromOtherApp
   forgetShared(id: number): void
 }
@@ -48,6 +48,9 @@ interface SessionStart {
   readonly jobs: readonly Job[]
   /** Difference in ms between the diary's clock and the computer's clock. */
   readonly clockOffset: number
-  /** Changes with every build. A page of an older build reloads itself. */
+  /**
+   * Text that changes with every build of the app. If an open page gets another one when it reconnects, the page must be loaded
+   * again.
+   */
   readonly build: string
 }

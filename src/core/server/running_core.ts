@@ -3,7 +3,7 @@ import { join } from 'node:path'
 import { createBrowserInvitation } from '#common/calls/page_access_key.ts'
 import { systemTime } from '#common/time/clock.ts'
 
-/** Address and build of a running diary. */
+/** Address and build of a core that has the diary open. */
 export interface RunningCore {
   readonly address: string
   readonly build: string
@@ -12,12 +12,15 @@ export interface RunningCore {
 const addressFile = (home: string) => join(home, 'support', 'address')
 const invitationFile = (home: string) => join(home, 'support', 'diary.html')
 
-/** Writes the address to a file, where a second process finds it if the diary is already open. */
+/** Writes the address of this core to a file. A second process finds it there if the diary is already open. */
 export function publishAddress(home: string, { address, build }: RunningCore): void {
   writeFileSync(addressFile(home), `${address} ${build}`, { mode: 0o600 })
 }
 
-/** Returns undefined if the process that has the diary is still starting, or serves no pages. */
+/**
+ * Returns the address and build of the core that has the diary open. Returns undefined if that process is still starting, or
+ * serves no pages.
+ */
 export function findRunningCore(home: string): RunningCore | undefined {
   if (!existsSync(addressFile(home))) return undefined
   const [address, build = ''] = readFileSync(addressFile(home), 'utf8').split(' ')
@@ -37,7 +40,7 @@ export function createInvitationFile(home: string, address: string): string {
   return invitationFile(home)
 }
 
-/** Deletes the address and the invitation of a process that has ended. */
+/** Deletes the files with the address and the invitation, which a process that has ended has left. */
 export function clearAddress(home: string): void {
   for (const left of [addressFile(home), invitationFile(home)]) rmSync(left, { force: true })
 }

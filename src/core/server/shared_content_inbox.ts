@@ -7,10 +7,10 @@ import { systemTime } from '#common/time/clock.ts'
 import type { PathHelper } from '#core/files/path_helper.ts'
 import { receiveFile } from './receive_file.ts'
 
-/** Maximum length of a shared text in bytes. */
+/** Maximum length of a shared text in bytes. The rest is cut off. */
 const maxTextLength = 1024 * 1024
 
-/** Receives texts and files that other apps share with the diary, and keeps them until the page fetches them. */
+/** Receives texts and files that other apps share with the diary, and keeps them until the page has saved them. */
 export class SharedContentInbox {
   readonly #paths: PathHelper
   #waiting: readonly ContentFromOtherApp[] = []
@@ -20,7 +20,10 @@ export class SharedContentInbox {
     this.#paths = paths
   }
 
-  /** Handles the form that the system posts when the user shares something. The response leads to the diary's page. */
+  /**
+   * Handles the form that the device posts when the user shares something with the diary. The response leads to the diary's
+   * page.
+   */
   async receive(request: IncomingMessage, response: ServerResponse): Promise<void> {
     const texts: string[] = []
     const files: Promise<ChosenFile>[] = []
@@ -47,7 +50,7 @@ export class SharedContentInbox {
     response.writeHead(303, { Location: '/' }).end()
   }
 
-  /** Returns all waiting content as one. Its id is that of the latest share. */
+  /** Returns all shared content that the page hasn't saved yet, joined to one item. Its id is that of the latest share. */
   get waiting(): ContentFromOtherApp {
     return {
       id: this.#count,
@@ -56,7 +59,7 @@ export class SharedContentInbox {
     }
   }
 
-  /** Removes content up to this id, after the page has saved it. Newer content stays. */
+  /** Removes shared content up to this id, after the page has saved it. Newer content stays. */
   forget(id: number): void {
     this.#waiting = this.#waiting.filter((share) => share.id > id)
   }

@@ -15,8 +15,8 @@ export class Uploads {
   }
 
   /**
-   * Deletes files that are older than a week. Newer ones may still be needed by a page that has stayed open during a restart,
-   * or by an unsaved entry. If a file can't be deleted, the next call tries again.
+   * Deletes picked files that are older than a week. Newer ones may still be needed by a page that has stayed open while the
+   * core restarted, or by an unsaved entry. If a file can't be deleted, the next call tries again.
    */
   async clear(): Promise<void> {
     const { picked } = this.#paths
