@@ -41,7 +41,7 @@ export class Connection {
   /** Called when an SQL statement fails because the database file is damaged, before the error reaches the caller. */
   onDamage = () => {}
 
-  /** Called when a write fails because the disk is full, before the error reaches the caller. */
+  /** Called when a write to the database fails because the disk is full, before the error reaches the caller. */
   onDiskFull = () => {}
 
   /** Called after a worker thread has inserted rows into the database. */
@@ -206,8 +206,8 @@ export class Connection {
       const isBusy = this.#file.pragma('wal_checkpoint(TRUNCATE)', { simple: true })
       if (isBusy) this.#checkpointTimer.refresh()
     } catch {
-      // The checkpoint can fail, for example on a full disk. Nothing is lost: the data is in the WAL, and the next write starts
-      // this timer again.
+      // Copying the WAL into the database file can fail, for example on a full disk. Nothing is lost: the data is in the WAL,
+      // and the next write starts the timer for another try.
     } finally {
       this.#updateBusyTimeout()
     }

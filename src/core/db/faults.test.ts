@@ -72,7 +72,7 @@ test('creates an undamaged copy during writes, and checkpoints the WAL when idle
   db.close()
 })
 
-/** Mounts a small disk, and returns a function that fills it up to a number of free blocks. */
+/** Mounts a small disk, and returns a function that fills it until only the given number of blocks is free. */
 async function mountDiskToFill(skip: TestContext['skip'], size = '2m') {
   const disk = await testFolder()
   mountSmallDisk(disk, size, skip)

@@ -1,6 +1,6 @@
 import type { Comment } from '#common/records/comments/comment.ts'
 
-/** Comments that the user adds to entries. They are read together with their entries. */
+/** Methods for the comments that the user adds to entries. They are read together with their entries. */
 export interface DiaryCommentDao {
   /**
    * Saves a comment and its media in one transaction, updates the entry's number of comments, and returns the stored comment. A

@@ -157,7 +157,7 @@ test('gives two entries with the same stored photo a file each', async () => {
   saveDiary(entry('a', { medias: [photo('sea.jpg')] }), null)
   markDiariesDeleted(['a'], true, now())
   const b = saveDiary(entry('b', { medias: [photo('sea.jpg')] }), null)
-  // The page repeats a save for which it got no response.
+  // Simulates that the page repeats a save because it got no response.
   expect(saveDiary(entry('b', { medias: [photo('sea.jpg')] }), null).medias[0]?.path).toBe('sea_b-1.jpg')
   markDiariesDeleted(['a'], false, now())
 

@@ -26,8 +26,8 @@ export function saveDiary(db: TableStore, diary: Diary, opened: Diary | null): D
       "SELECT 1 FROM vomo_diary_piece WHERE id = ? AND deleted_time > 0 AND event = ''",
       id,
     )
-    // The entry may have been deleted while it was open in the editor. Saving it restores it, with all that was deleted with
-    // it.
+    // The entry may have been deleted while it was open in the editor. Saving restores the entry, with the photos, comments and
+    // tags that were deleted with it.
     setDeletionState(db, id, 'home', now())
     const stored = db.row(diaryPiece, 'WHERE id = ?', id)
     const updateTime = nextUpdateTime(db, stored?.updateTime)

@@ -122,7 +122,7 @@ test('keeps the last chosen cover when entries are deleted, restored and saved',
   const [opened] = queryDiariesByIds(['b'])
   setCover('of b', date)
   markDiariesDeleted(['a'], false, now())
-  // The editor was opened before the cover was set, so its copy of the photo has none.
+  // The editor was opened before the photo became a calendar cover, so its copy of the photo isn't marked as one.
   if (opened) saveDiary({ ...opened, medias: opened.medias.map((own) => ({ ...own, name: 'Pier' })) }, opened)
   const chosen = getCoversOfMonth(date).flatMap(({ covers }) => covers.filter(({ isChosen }) => isChosen))
   expect(chosen.map(({ path }) => path)).toEqual(['of b'])

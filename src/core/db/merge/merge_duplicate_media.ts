@@ -42,7 +42,7 @@ export const findDuplicateMedia = (here: TableStore): readonly Pair[] => here.al
 
 /**
  * Keeps only one path for each pair of duplicate pictures. Must run after rows were copied. `renamedPaths` has the new paths of
- * our media that were renamed meanwhile. Returns the removed paths, each with the path that replaces it.
+ * this device's media that were renamed meanwhile. Returns the removed paths, each with the path that replaces it.
  */
 export function mergeDuplicateMedia(
   here: TableStore,

@@ -23,7 +23,10 @@ const deleteWithEntry = [
    WHERE vomo_diary_comment.deleted = 0 AND entry.id = diary AND ${isDeletedAfter} vomo_diary_comment.update_time`,
 ]
 
-/** The entry's side of a tag link is deleted and restored together with the entry. */
+/**
+ * SQL that updates the links between entries and tags. Each link has a deletion flag for the entry's side, which must be the
+ * same as that of the entry.
+ */
 const updateLinks = `
   UPDATE vomo_diary_piece_tag_rel
   SET diary_deleted = entry.deleted, diary_deleted_time = max(diary_deleted_time + 1, entry.update_time)

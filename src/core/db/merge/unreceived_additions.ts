@@ -46,7 +46,7 @@ export const findUnreceivedAdditions = (db: TableStore): readonly string[] =>
     .all<{ id: string }>(`${selectEntries(1, 'main', 'batch')} UNION ${selectEntries(0, 'source', 'main')}`)
     .map(({ id }) => id)
 
-/** Moves an entry that was deleted for good back to the recycle bin, with all that was deleted with it. */
+/** Moves an entry that was deleted for good back to the recycle bin, with the media and comments that were deleted with it. */
 export function returnToRecycleBin(db: TableStore, id: string): void {
   const entry = db.row(diaryPiece, 'WHERE id = ? AND deleted = 1 AND deleted_time > 0', id)
   if (!entry) return

@@ -5,7 +5,7 @@ import { S } from '#common/texts/s.ts'
 
 /** Upload or download of one file during a sync. */
 export interface SyncTask {
-  /** Text for the log, for example "upload a.jpg". */
+  /** Name of the transfer in the log, for example "upload a.jpg". */
   readonly label: string
   perform(): Promise<void>
 }
@@ -13,7 +13,7 @@ export interface SyncTask {
 export interface ExecutorResult {
   readonly successCount: number
   readonly failedCount: number
-  /** Error of the last task that has failed. */
+  /** Error of the last upload or download that has failed. */
   readonly failure?: unknown
 }
 

@@ -59,7 +59,7 @@ export class BaiduDataController implements ISyncRemoteDataController {
           })
         this.#listing = { dir, files }
       }
-      // The media folder is inside the snapshot folder. Its files aren't part of the snapshot folder's listing.
+      // The media folder is inside the snapshot folder, but its files aren't listed with the snapshots.
       const isMedia = isWithin(dir, mediaDir)
       return this.#listing.files.filter(
         ({ path }) => isWithin(path, dir) && (isMedia || !isWithin(path, mediaDir)),
