@@ -138,7 +138,7 @@ test('the list keeps its position when the phone is rotated, and when the user r
   await person.drags([x + 20, y + 20], [x + 20, 150], 5)
   expect(await firstLineAtRest()).not.toEqual(first)
   for (let times = 0; times < 2; times++) await person.drags([195, 700], [195, 150], 5)
-  // The plus button can be tapped as soon as the user scrolls back, even while the list still moves.
+  // The button for a new entry can be tapped as soon as the user scrolls back, even while the list still moves.
   await person.drags([195, 200], [195, 700], 4)
   await page.touchscreen.tap(x + 20, y + 20)
   await page.locator('[contenteditable]:focus').waitFor()

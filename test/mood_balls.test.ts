@@ -2,7 +2,10 @@ import { expect } from 'vitest'
 import { test } from './end_to_end.ts'
 import type { Person } from './person.ts'
 
-/** Returns which part of the drawer the mood balls cover, in thousandths, and a position on a ball that lies on the ground. */
+/**
+ * Returns which part of their area in the sidebar the mood balls cover, in thousandths, and a position on a ball that lies on
+ * the ground.
+ */
 function measureBalls({ page }: Person) {
   const balls = page.getByRole('navigation').getByRole('img', { name: 'Mood balls' }).locator('canvas')
   return balls.evaluate((canvas: HTMLCanvasElement) => {
@@ -21,7 +24,7 @@ function measureBalls({ page }: Person) {
   })
 }
 
-/** Waits until the balls rest, and returns the same values as `measureBalls`. */
+/** Waits until the mood balls rest, and returns the same values as `measureBalls`. */
 async function measureBallsAtRest(person: Person) {
   let last = await measureBalls(person)
   const isStill = async () => {
@@ -47,7 +50,7 @@ test('the sidebar shows the month’s mood balls, dragging the avatar adds more,
   const shaken = await measureBallsAtRest(person)
   expect(shaken.covered).toBeGreaterThan(covered * 1.5)
 
-  // Dragging a ball must move the ball, not the drawer.
+  // Dragging a mood ball must move the ball, not the sidebar.
   await person.drags(shaken.ballPosition, [20, shaken.ballPosition[1] - 60])
   await page.getByRole('button', { name: 'Settings' }).click()
   await person.taps('Appearance')

@@ -105,7 +105,7 @@ export class Person {
     await this.picksFiles(...picked)
   }
 
-  /** Pastes the clipboard contents of another program, by their MIME types. */
+  /** Pastes text as if it came from another program. `texts` contains it by MIME type. */
   async pastes(texts: Readonly<Record<string, string>>): Promise<void> {
     await this.page.evaluate((texts) => {
       const clipboardData = new DataTransfer()

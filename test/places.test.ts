@@ -34,7 +34,7 @@ test('a new entry gets the current place, can take that of a photo, and shows it
   const person = new Person(await context.newPage())
   await person.opens(diary)
 
-  // Without the permission, a new entry gets no place and doesn't ask for one.
+  // Without the permission to read the device's location, a new entry gets no place, and the app doesn't ask for one.
   await person.taps('Add diary')
   await person.types('On a bench.')
   await expect(person.page.getByText('Munich').count()).resolves.toBe(0)

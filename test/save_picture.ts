@@ -18,7 +18,7 @@ export async function savePicture(diary: RunningDiary, person: Person): Promise<
   return readFile(join(album, name))
 }
 
-/** Opens a picture of any size. By default, very large ones are refused. */
+/** Opens a picture of any size. By default, the image library refuses very large ones. */
 export const openPicture = (picture: Buffer) => sharp(picture, { limitInputPixels: false })
 
 /** Returns for each marker colour how many pixels of the picture have about that colour. */

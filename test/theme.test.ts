@@ -3,7 +3,7 @@ import { createPhotoFile } from './create_photo_file.ts'
 import { test } from './end_to_end.ts'
 import type { Person } from './person.ts'
 
-/** Returns the background of all pages except the home page, and the primary colour. */
+/** Returns two colours of the current theme: the background of all pages except the home page, and the primary colour. */
 const themeColours = ({ page }: Person) =>
   page.evaluate(() =>
     ['--background', '--primary'].map((name) =>

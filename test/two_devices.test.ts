@@ -46,7 +46,7 @@ async function setsUpSync(person: Person, url: string): Promise<void> {
 /** Starts a sync on the home page and returns its result. */
 async function syncsNow({ page }: Person): Promise<string | null> {
   const button = page.locator('header').getByRole('button', { name: /^Sync/ })
-  // Until the sync begins, the button shows the result of the last one.
+  // Until the new sync begins, the sync button shows the result of the last one.
   await button.evaluate((node) => {
     const options = { subtree: true, childList: true, attributeFilter: ['aria-label'] }
     const begun = new Promise<void>((done) =>

@@ -84,7 +84,7 @@ function selectNames<Name extends string>(names: readonly Name[], args: readonly
   return named.length > 0 ? named : names
 }
 
-/** Creates a folder with a sample diary, photos in the device's album, and a local backup as the sync target. */
+/** Creates a folder with a sample diary, photos in the device's album, and settings for a sync with a local folder. */
 async function createSampleHome(language: Language, look: (typeof looks)[number]): Promise<string> {
   const home = await mkdtemp(join(tmpdir(), 'diary-'))
   await makeSampleDiary(home, { count: 60, language, hasCustomTheme: look === 'custom' })

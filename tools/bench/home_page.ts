@@ -33,7 +33,7 @@ export const benchHomePage = (count: number) =>
     await scrollAndReturn(page)
   })
 
-/** Returns the time in ms from the request of the page until the first card is painted. */
+/** Returns the time in ms from the request of the page until the card of the first entry is painted. */
 async function timeUntilFirstCard(page: Page, address: string): Promise<number> {
   await page.goto(address)
   return page.evaluate(async () => {
@@ -43,7 +43,7 @@ async function timeUntilFirstCard(page: Page, address: string): Promise<number> 
   })
 }
 
-/** Returns the time in ms from a tap that changes the list until the first card of the new list is painted. */
+/** Returns the time in ms from a tap that changes the list until the first entry of the new list is painted. */
 async function timeUntilNextList(tapped: Locator): Promise<number> {
   return tapped.evaluate(async (button: HTMLElement) => {
     const before = document.querySelector('article')
@@ -85,7 +85,7 @@ async function benchTaps(page: Page): Promise<void> {
   printTime('a tapped tag', medianOf(ofTags))
 }
 
-/** Scrolls through a few hundred cards and back at the speed of a fast swipe. */
+/** Scrolls through a few hundred entries and back at the speed of a fast swipe. */
 async function scrollAndReturn(page: Page): Promise<void> {
   const input = await page.context().newCDPSession(page)
   const swipeBy = (yDistance: number) =>

@@ -31,7 +31,7 @@ interface Account {
 export class MarketAccounts {
   #all: readonly Account[] = []
 
-  /** Decrypts a message and returns the encrypted response. */
+  /** Decrypts a request about accounts and returns the encrypted response. */
   answer(
     route: string,
     query: URLSearchParams,

@@ -34,6 +34,6 @@ export async function repairStoredLock(
   }
   if (!ScreenLockHelper.isPlain(screenLock)) return
   const record = await ScreenLockHelper.encode(screenLock)
-  // The user may have removed the passcode while it was being hashed.
+  // Don't store the hash if the user has removed the passcode while it was being hashed.
   if (settings.record('pro_preference')?.screenLock === screenLock) change({ screenLock: record })
 }

@@ -130,5 +130,5 @@ export class WebAuthnKeys {
   }
 }
 
-/** A malformed response counts as a failed check. */
+/** Result of the check of a malformed WebAuthn response: the check has failed. */
 const failed = () => ({ verified: false, registrationInfo: undefined, authenticationInfo: undefined })

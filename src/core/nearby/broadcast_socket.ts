@@ -17,7 +17,7 @@ interface Listeners {
   onMessage(message: Buffer, from: string): void
   /** Called when this device has woken up or joined another network, where no device knows it yet. */
   onArrival(): void
-  /** Called when this device has other addresses than before, or none. */
+  /** Called when the IP addresses of this device have changed, also when it has none any more. */
   onAddressChange(): void
 }
 

@@ -12,7 +12,9 @@ const version = '2.1'
 const deviceTypes = ['mobile', 'desktop', 'web', 'headless', 'server'] as const
 const deviceInfo = { deviceModel: 'Android Device', deviceType: 'mobile' } as const
 
-/** Maximum number of characters of a device name. Otherwise a stranger in the network could fill the page with one name. */
+/**
+ * Maximum number of characters of a device name. Otherwise a stranger in the network could fill the page with a very long name.
+ */
 const maxNameLength = 50
 export const truncateName = (alias: string): string => graphemesOf(alias).slice(0, maxNameLength).join('')
 

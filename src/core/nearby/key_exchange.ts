@@ -26,7 +26,10 @@ export class KeyExchange {
 
 interface Participants {
   readonly secret: Buffer
-  /** Fingerprints of both devices. They are part of each signature, so that a request can't be sent back to its sender. */
+  /**
+   * Random ids (fingerprints) of both devices. They are part of each signature, so that a request can't be sent back to its
+   * sender.
+   */
   readonly own: string
   readonly other: string
 }

@@ -35,8 +35,8 @@ const pageTimeout = 90_000
 const snapshotGrace = 5 * aMinute
 
 /**
- * Time in ms after which the server stops even if the paired device is still downloading photos. Otherwise a device that never
- * says that its sync has ended could download all new photos, too.
+ * Time in ms since the user last had the page open, after which the server stops even if the paired device is still downloading
+ * photos. Otherwise a device that never says that its sync has ended could download all new photos, too.
  */
 const maxTransferTime = aDay
 
@@ -64,7 +64,7 @@ export class LocalNetworkManager implements HostDevice {
   })
   #fingerprint = DiscoveryProtocol.generateFingerprint()
   #peer: Peer | undefined
-  /** Timer that stops the server. Undefined while the server isn't running. */
+  /** Timer that stops the server for other devices. Undefined while that server isn't running. */
   #stopTimer: NodeJS.Timeout | undefined
   /** Time in ms at which the page last called `startServer`. The page doesn't call it while the diary is locked. */
   #lastStartCall = 0
@@ -152,7 +152,7 @@ export class LocalNetworkManager implements HostDevice {
     else if (name !== known) this.#discovery.announce(false)
   }
 
-  /** Stops the server and forgets the paired device. */
+  /** Stops the server for other devices and forgets the paired device. */
   stopServer(): void {
     clearTimeout(this.#stopTimer)
     this.#stopTimer = undefined

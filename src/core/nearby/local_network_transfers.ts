@@ -73,7 +73,7 @@ export class LocalNetworkTransfers {
     return this.#askRemoteToPull(hasSucceeded)
   }
 
-  /** Downloads the other device's diary, because its user has asked for it. */
+  /** Downloads the diary of the other device, whose user has asked for it. */
   pullOnRequest(): void {
     if (this.#isSyncing) throw new Error('A sync is already running')
     void this.#startPull()

@@ -18,7 +18,7 @@ const maxDevices = 100
 interface Parts {
   readonly self: () => Self
   readonly changed: (status: DeviceDiscoveryStatus) => void
-  /** Called when this device has other addresses than before, or none. */
+  /** Called when the IP addresses of this device have changed, also when it has none any more. */
   readonly onAddressChange: () => void
 }
 

@@ -176,8 +176,9 @@ function sendPairingStatus({ host, path, query }: PeerRequest): Reply {
 function ping({ host, request, query, from }: PeerRequest): Reply {
   const { self, ip, deviceId, peer } = host
   const { alias, fingerprint } = self
-  // The paired device has a new address, or its user has compared the digits. `isSenderOf` checks the signature and stores the
-  // address. The signature covers the address, so nobody can use this request from another one.
+  // The paired device sends this request when it has a new address, or when its user has compared the digits. `isSenderOf`
+  // checks the signature and stores the address. The signature covers the address, so nobody can use this request from another
+  // one.
   if (query.get('from') === from && peer?.isSenderOf(request)) host.peerChanged()
   return [200, { status: 'ok', server: alias, ip, deviceId, alias, fingerprint, timestamp: localIsoTime() }]
 }

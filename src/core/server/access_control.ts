@@ -18,7 +18,7 @@ const newSecret = () => randomBytes(24).toString('base64url')
  * Decides which requests are allowed. The server listens on loopback only, but every website in the same browser, and every
  * program and user of this computer, can reach that too.
  *
- * It uses no cookies, because a browser sends them to every port of this computer, whoever listens there.
+ * Requests aren't recognized by cookies, because a browser sends them to every port of this computer, whoever listens there.
  */
 export class AccessControl {
   readonly #key: string
