@@ -250,8 +250,12 @@ test('the device’s fingerprint sensor unlocks the diary, and the passcode stil
   await person.seesNoMore(heading)
 
   // Without the passcode, the fingerprint sensor is the only way to unlock the diary. So the user must first show that it
-  // works.
+  // works. Until then the page stays open and the passcode stays set.
+  await sensor.setVerified(false)
   await person.taps('App passcode')
+  await person.entersCode('0427')
+  await page.getByRole('img', { name: '0 / 4' }).waitFor()
+  await sensor.setVerified(true)
   await person.entersCode('0427')
   await person.sees('Not set')
   await page.getByRole('switch', { name: 'Unlock with app lock automatically' }).click()

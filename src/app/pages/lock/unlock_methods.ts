@@ -34,14 +34,18 @@ export const removeLock = () => withDeviceCheck((answer) => core.lock.removeByKe
 /**
  * Removes the passcode. If the diary also has a device key, the device must verify the user first, since the device is the only
  * way to unlock the diary afterwards. `fallback` says what is removed if the device doesn't verify the user: the device key
- * instead, or nothing.
+ * instead, or nothing. Returns whether the passcode was right, and whether anything was removed.
  */
 export async function removePasscode(digits: string, hasKey: boolean, fallback: 'device' | 'nothing') {
-  if (!hasKey) return attempt(() => core.lock.removeCode(digits, null))
-  if (!(await unlockByPasscode(digits))) return false
-  const isRemoved = await withDeviceCheck((answer) => core.lock.removeCode(digits, answer))
-  if (!isRemoved && fallback === 'device') await attempt(() => core.lock.removeKey(digits))
-  return true
+  if (!hasKey) {
+    const isRemoved = await attempt(() => core.lock.removeCode(digits, null))
+    return { isRight: isRemoved, isRemoved }
+  }
+  if (!(await unlockByPasscode(digits))) return { isRight: false, isRemoved: false }
+  const isRemoved =
+    (await withDeviceCheck((answer) => core.lock.removeCode(digits, answer))) ||
+    (fallback === 'device' && (await attempt(() => core.lock.removeKey(digits))))
+  return { isRight: true, isRemoved }
 }
 
 /** Sets up unlocking the diary with this device, for example by fingerprint. */

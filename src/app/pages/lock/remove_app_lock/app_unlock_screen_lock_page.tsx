@@ -18,23 +18,21 @@ export function AppUnlockScreenLockPage({ part }: { readonly part: 'code' | 'dev
   // Closes this page when the diary is locked. The page looks like the lock screen, so a returning user would enter the
   // passcode to unlock the diary and remove the lock instead.
   useEffect(() => isLocked.subscribe((isNowLocked) => isNowLocked && layers.close(layer)), [layer])
-  const closeIfRemoved = async (isRemoved: Promise<boolean>) => {
-    const succeeded = await isRemoved
-    if (succeeded) layers.close(layer)
-    return succeeded
+  const onCode = async (digits: string) => {
+    const fallback = part === 'device' ? 'device' : 'nothing'
+    const { isRight, isRemoved } = await removePasscode(digits, lockState.value.hasKey, fallback)
+    if (isRemoved) layers.close(layer)
+    return isRight
+  }
+  const onDevice = async () => {
+    const isRemoved = await removeLock()
+    if (isRemoved) layers.close(layer)
+    return isRemoved
   }
   return (
     <>
       <ScreenReaderTitle text={S.appLockVerifyPassword} />
-      <UnlockView
-        onCode={(digits) =>
-          closeIfRemoved(
-            removePasscode(digits, lockState.value.hasKey, part === 'device' ? 'device' : 'nothing'),
-          )
-        }
-        onDevice={() => closeIfRemoved(removeLock())}
-        cancelButton={<CloseLockPageButton />}
-      />
+      <UnlockView onCode={onCode} onDevice={onDevice} cancelButton={<CloseLockPageButton />} />
     </>
   )
 }
