@@ -1,4 +1,4 @@
-import { statSync } from 'node:fs'
+import { existsSync, statSync } from 'node:fs'
 import { rm } from 'node:fs/promises'
 import { dirname } from 'node:path'
 import type { AppDb } from '#core/db/app_db.ts'
@@ -35,15 +35,17 @@ export async function moveFiles<M extends FileMove>(
   let written: M[] = []
   try {
     for (const move of moves) {
-      if (move.from !== move.to) await linkOrCopy(move)
+      // A copy may exist already, from an interrupted repair or because a theme uses it. It must stay after a failure.
+      if (existsSync(move.to) || move.from === move.to) continue
+      await linkOrCopy(move)
       created.push(move)
     }
     // Flushes the folders with the new files. Otherwise, after a power cut, rows could refer to files that were never written
     // to the disk.
-    await Promise.all([...new Set(created.map(({ to }) => dirname(to)))].map(fsyncFolder))
-    written = db.transaction(() => created.filter(write))
+    await Promise.all([...new Set(moves.map(({ to }) => dirname(to)))].map(fsyncFolder))
+    written = db.transaction(() => moves.filter(write))
   } finally {
-    const unneeded = created.filter((move) => !written.includes(move) && move.from !== move.to)
+    const unneeded = created.filter((move) => !written.includes(move))
     await Promise.all(unneeded.map(({ to }) => rm(to, { force: true })))
   }
   return written
@@ -55,8 +57,7 @@ export async function moveFiles<M extends FileMove>(
 async function linkOrCopy({ from, to }: FileMove): Promise<void> {
   try {
     createHardLink(from, to)
-  } catch (error) {
-    // EEXIST: an interrupted repair has already created the file.
-    if ((error as NodeJS.ErrnoException).code !== 'EEXIST') await copyAtomically(from, to)
+  } catch {
+    await copyAtomically(from, to)
   }
 }

@@ -202,6 +202,18 @@ test('keeps every photo in its place when a repair is killed, and after the clea
   )
 }, 60_000)
 
+test('a failed repair keeps a picture that had the new name already, because a theme may show it', async () => {
+  const { db, fileOf, repair } = await openLibrary()
+  db.add({ diaries: [rowOf.diary('a')], medias: [rowOf.media('x/a.jpg', { diary: 'a' })] })
+  await mkdir(fileOf('x'))
+  for (const path of ['x/a.jpg', 'a.jpg']) await writeFile(fileOf(path), 'sea')
+  vi.spyOn(db, 'transaction').mockImplementationOnce(() => {
+    throw new Error('disk full')
+  })
+  await expect(repair('folders')).rejects.toThrow('disk full')
+  expect(existsSync(fileOf('a.jpg'))).toBe(true)
+})
+
 test('restores a lost diary with all pictures that a repair has renamed', async () => {
   const library = await openLibrary()
   const own = { folder: '', name: 'a', ending: '.jpg', content: 'png', entry: 'here', hasKey: false } as const
