@@ -11,7 +11,7 @@ import {
 } from '#common/pictures/image_embed_helper.ts'
 import { MediaGroupTemplate } from '#common/pictures/media_group_template.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
-import { mediaKeyOf } from '#common/records/media/find_media.ts'
+import { findMedia, mediaKeyOf } from '#common/records/media/find_media.ts'
 import type { MediaGroupData } from '#common/records/media/media_group_data.ts'
 import { MediaType } from '#common/records/media/media_type.ts'
 import { AppQuillImage } from './app_quill_image.tsx'
@@ -34,11 +34,13 @@ export function MediaGroupLayoutWidget({ data, medias, style, onTapItem }: Props
     const media = medias[index]
     return onTapItem && media && (() => onTapItem(media, index))
   }
-  const ownStyle = (index: number) => data.mediaStyles[data.mediaKeys[index] ?? '']
+  // `mediaKeys` also contains the keys of missing photos and files, so an index in `medias` can't be used for it.
+  const ownStyle = (media: DiaryMedia) =>
+    data.mediaStyles[data.mediaKeys.find((key) => findMedia(medias, key) === media) ?? '']
 
   if (MediaType.isFileOrAudio(data.mediaType)) {
-    const hasBorder = (index: number) => {
-      const text = medias.length === 1 ? style : ownStyle(index)
+    const hasBorder = (media: DiaryMedia) => {
+      const text = medias.length === 1 ? style : ownStyle(media)
       return !text || ImageEmbedHelper.parseImageStyle(text).showBorder
     }
     return (
@@ -47,7 +49,7 @@ export function MediaGroupLayoutWidget({ data, medias, style, onTapItem }: Props
           <MediaSingleView
             key={keyOf(media)}
             media={media}
-            hasBorder={hasBorder(index)}
+            hasBorder={hasBorder(media)}
             onTap={onTapOf(index)}
           />
         ))}
@@ -65,7 +67,7 @@ export function MediaGroupLayoutWidget({ data, medias, style, onTapItem }: Props
     return (
       <span className={styles.list}>
         {medias.map((media, index) => {
-          const text = ownStyle(index)
+          const text = ownStyle(media)
           const look = text ? ImageEmbedHelper.parseImageStyle(text) : defaultImageStyle
           return <Single key={keyOf(media)} media={media} look={look} onTap={onTapOf(index)} />
         })}
