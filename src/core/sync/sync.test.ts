@@ -203,6 +203,22 @@ test.each([
   }
 })
 
+test('shows an old photo only once although its file differs between two devices', async () => {
+  const { phone, tablet } = await createSharedFolder()
+  await phone.write('a', 'sunny', '1.jpg', 'a boat')
+  phone.db.update(diaryMediaTable, { path: 'image/1.jpg', size: 0 }, "path = '1.jpg'")
+  for (const device of [phone, tablet]) expect(await device.sync()).toMatchObject(success)
+  await writeFile(tablet.image('1.jpg'), 'a larger boat')
+  for (const device of [tablet, phone, tablet, phone]) {
+    await tablet.write('b', device === phone ? 'sunny' : 'rain')
+    expect(await device.sync()).toMatchObject(success)
+  }
+  const photos = [phone, tablet].map(({ db }) =>
+    db.diaryPieceDao.queryDiaryById('a')?.medias.map(({ path }) => path),
+  )
+  expect(photos).toEqual([['image/1_a-1.jpg'], ['image/1_a-1.jpg']])
+})
+
 test('a backup contains photos that were uploaded only in part or have the name of another photo', async () => {
   const { phone, tablet, data } = await createSharedFolder()
   await phone.write('a', 'sunny', 'sea.jpg')
@@ -357,8 +373,14 @@ test('downloads a photo again and merges a chosen snapshot on request', async ()
   await phone.write('a', 'sunny', 'sea.jpg')
   await phone.sync()
   // A photo that was damaged by a power cut may still have its original size.
-  for (const damaged of ['not a sea', 'not sea']) {
+  for (const [damaged, size] of [
+    ['not a sea', 7],
+    ['not sea', 7],
+    // Old app versions stored no size.
+    ['not a sea', 0],
+  ] as const) {
     await writeFile(phone.image('sea.jpg'), damaged)
+    phone.db.update(diaryMediaTable, { size, updateTime: now() }, "path = 'sea.jpg'")
     expect(await phone.api.sync.repairMedia('sea.jpg', null)).toMatchObject(success)
     expect(await readFile(phone.image('sea.jpg'), 'utf8')).toBe('sea.jpg')
     expect(phone.db.diaryMediaDao.getAllExistMedias().map(({ path }) => path)).toEqual(['sea.jpg'])

@@ -1,4 +1,5 @@
-import { parse } from 'node:path'
+import { extname } from 'node:path'
+import { withoutExtension } from '#common/files/without_extension.ts'
 import { hardLinkMediaFile } from '#core/db/media/hard_link_media_file.ts'
 import { mediaKeySql } from '#core/db/media/media_conditions.ts'
 import { mediaAtPath } from '#core/db/media/read_medias.ts'
@@ -82,7 +83,7 @@ const renamedOnBothDevices = `
 export function mergeMediaRenamedOnBothDevices(db: TableStore): void {
   for (const { path, own } of db.all<RenamedMedia>(renamedOnBothDevices)) {
     const old = mediaAtPath(db, path)
-    const { name, ext } = parse(path)
-    if (old && own.startsWith(`${name}_`) && own.endsWith(ext)) markAsReplaced(db, old, own)
+    if (old && own.startsWith(`${withoutExtension(path)}_`) && own.endsWith(extname(path)))
+      markAsReplaced(db, old, own)
   }
 }

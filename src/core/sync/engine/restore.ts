@@ -196,7 +196,9 @@ async function restoreMedia(run: SyncRun, { onlyExisting = false } = {}): Promis
   return isComplete
 }
 
-/** Downloads one photo or other media file from the sync location. `target` is its path on this device. */
+/**
+ * Downloads one photo or other media file that the user has found missing or damaged. `target` is its path on this device.
+ */
 export async function downloadFile(run: SyncRun, target: string): Promise<void> {
   const { config, remote, log } = run
   const files = await remote.getFiles(config.mediaDir)
@@ -206,13 +208,19 @@ export async function downloadFile(run: SyncRun, target: string): Promise<void> 
       userMessage: S.syncFileIsNotThere,
     })
   log.writeRestore(S.logDownloading(file.name))
-  await fetchMedia(run, file, target)
+  const { files: stored } = await run.local.getLocalMedias()
+  // If the size of a photo is unknown, nothing tells a damaged file from a different picture with the same name.
+  await fetchMedia(run, file, target, { isDamaged: !stored.get(target)?.size })
 }
 
-export async function fetchMedia(run: SyncRun, file: SyncFile, target: string): Promise<void> {
+export async function fetchMedia(
+  run: SyncRun,
+  file: SyncFile,
+  target: string,
+  { isDamaged = false } = {},
+): Promise<void> {
   await run.local.assertAllowed(target)
-  await run.local.downloadIfSpace(file.size, () =>
-    fetchFile(run, file, target, run.local.resolveNameConflict),
-  )
+  const onConflict = isDamaged ? undefined : run.local.resolveNameConflict
+  await run.local.downloadIfSpace(file.size, () => fetchFile(run, file, target, onConflict))
   run.local.reportDownloaded(target)
 }
