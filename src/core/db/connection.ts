@@ -9,10 +9,13 @@ export type SqlValue = string | number | bigint | boolean | Uint8Array | null
 
 /**
  * Whether an SQLite error means that the database file is damaged. NOTADB: the first page is damaged, or this was never a
- * database. CORRUPTFS: the disk can't read the file. SHORT_READ: the file is truncated.
+ * database. CORRUPTFS: the disk can't read the file. SHORT_READ: the file is truncated. "Unsupported file format": a number in
+ * the file header is damaged.
  */
 export const isCorruptionError = (error: unknown) =>
-  /^SQLITE_(CORRUPT|NOTADB|IOERR_(CORRUPTFS|SHORT_READ))/.test(String((error as { code?: unknown }).code))
+  /^SQLITE_(CORRUPT|NOTADB|IOERR_(CORRUPTFS|SHORT_READ))|^SQLITE_ERROR unsupported file format/.test(
+    `${(error as { code?: unknown }).code} ${(error as Error).message}`,
+  )
 
 /** Paths for a backup: the SQLite file to copy, and the new file. */
 export interface BackupPaths {

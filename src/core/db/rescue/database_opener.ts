@@ -1,4 +1,4 @@
-import { existsSync, readdirSync, rmSync, statSync } from 'node:fs'
+import { existsSync, readdirSync, readFileSync, rmSync, statSync } from 'node:fs'
 import { dirname, join } from 'node:path'
 import { reasonOf } from '#common/errors/error_reason.ts'
 import { damagedDatabaseKey, startedEmptyMark } from '#common/settings/damaged_database_notice.ts'
@@ -20,6 +20,10 @@ function isUnreadable(failure: unknown): boolean {
   const { code } = ((failure as Error).cause ?? failure) as { code?: string }
   return failure instanceof NothingToRescue || code === 'SQLITE_ERROR' || isCorruptionError({ code })
 }
+
+/** SQLite refuses to write if the format version at byte 18 is above 2. It never is in an undamaged file. */
+const isReadOnlyByDamage = (failure: unknown, path: string): boolean =>
+  (failure as { code?: unknown }).code === 'SQLITE_READONLY' && readFileSync(path).readUInt8(18) > 2
 
 /**
  * Opens the database file. If it is damaged, lost or replaced by another one, this creates a new file with the data of the
@@ -47,7 +51,9 @@ export class DatabaseOpener {
     try {
       return this.#openFile()
     } catch (error) {
-      if (this.#rescue === 'done' || !isCorruptionError((error as Error).cause)) throw error
+      const cause = (error as Error).cause ?? error
+      const isDamaged = isCorruptionError(cause) || isReadOnlyByDamage(cause, this.#path)
+      if (this.#rescue === 'done' || !isDamaged) throw error
       try {
         this.#rescueAll()
         return this.#openFile()

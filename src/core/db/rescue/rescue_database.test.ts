@@ -83,6 +83,8 @@ async function openUsedDiary() {
   return { ...phone, db: phone.locator.get(AppDb) }
 }
 
+const longText = Array.from({ length: 3000 }, (_, at) => `heron${at}`).join(' ')
+
 /** Returns the page numbers of a table or an index in an SQLite file: either its leaf pages or its internal pages. */
 function pagesOf(path: string, name: string, kind = 'leaf'): number[] {
   const db = new Database(path)
@@ -214,14 +216,72 @@ test.each<[string, (path: string) => number[]]>([
   expect(findDifferentRows(rows, rowsOf(await reopenAndCheck(locator)))).toEqual([])
 })
 
-test('combines a file and its copy that are damaged in different places', async () => {
+test.each<[string, string, ((page: Buffer) => Buffer)?]>([
+  ['pages', 'vomo_diary_piece'],
+  // SQLite reads such a copy without an error, but can't write to it.
+  [
+    'an index',
+    'diary_of_media',
+    (page) => Buffer.from(page.toString('latin1').replace('29', '2y'), 'latin1'),
+  ],
+])('combines a damaged file and a copy with damage to %s', async (_, name, change) => {
   const { db, locator, path, copy, makeDailyCopy, close } = await openUsedDiary()
   const rows = rowsOf(db)
   await makeDailyCopy()
   await close()
   await damage(path, pagesOf(path, 'vomo_diary_piece').slice(0, 3))
-  await damage(copy, pagesOf(copy, 'vomo_diary_piece').slice(-3))
+  await damage(copy, pagesOf(copy, name).slice(-3), change)
   expect(findDifferentRows(rows, rowsOf(await reopenAndCheck(locator)))).toEqual([])
+})
+
+test.each([
+  ['page size', 16, 0, false],
+  ['version for writing', 18, 3, true],
+  ['page count', 30, 0, true],
+  ['schema format', 47, 12, true],
+])('keeps all rows if the %s in the file header is damaged', async (_, at, value, hasCopy) => {
+  const { db, locator, path, makeDailyCopy, close } = await openUsedDiary()
+  if (hasCopy) await makeDailyCopy()
+  db.add({ diaries: [rowOf.diary('late', { event: bodyOf('late '.repeat(5000)) })] })
+  const rows = rowsOf(db)
+  await close()
+  const file = await readFile(path)
+  file.writeUInt8(value, at)
+  await writeFile(path, file)
+  expect(findDifferentRows(rows, rowsOf(await reopenAndCheck(locator)))).toEqual([])
+})
+
+test('keeps the latest changes of a killed app although the file is truncated', async () => {
+  const { locator, path, makeDailyCopy, close } = await openDevice()
+  const db = locator.get(AppDb)
+  const entries = (name: string) =>
+    Array.from({ length: 50 }, (_, index) => rowOf.diary(`${name} ${index}`, { event: bodyOf(longText) }))
+  db.add({ diaries: entries('early') })
+  await makeDailyCopy()
+  await close()
+  locator.get(AppDb).add({ diaries: entries('late') })
+  const rows = rowsOf(locator.get(AppDb))
+  const log = await readFile(`${path}-wal`)
+  await close()
+  await truncate(path, 600)
+  await writeFile(`${path}-wal`, log)
+  expect(findDifferentRows(rows, rowsOf(await reopenAndCheck(locator)))).toEqual([])
+})
+
+test('executes nothing but the table definition from a damaged file', async () => {
+  const { home, locator, path, close } = await openUsedDiary()
+  await close()
+  const target = join(home, 'written')
+  const file = new Database(path)
+  file.exec('CREATE TABLE other (id)')
+  file.unsafeMode()
+  file.pragma('writable_schema = ON')
+  const sql = `CREATE TABLE other (id); ATTACH '${target}' AS target; CREATE TABLE target.other (id)`
+  file.prepare("UPDATE sqlite_schema SET sql = ? WHERE name = 'other'").run(sql)
+  file.close()
+  await damage(path, pagesOf(path, 'vomo_diary_piece').slice(0, 1))
+  expect((await reopenAndCheck(locator)).rows(diaryPiece).length).toBeGreaterThan(2900)
+  expect(await readdir(home)).not.toContain('written')
 })
 
 test.each([
@@ -238,13 +298,17 @@ test.each([
   await close()
   const next = await setupLocator({ home: join(path, '../..'), album: '' })
   const leaves = pagesOf(path, 'vomo_diary_piece')
-  await damage(path, [leaves[0] ?? 0, leaves[leaves.length >> 1] ?? 0, leaves.at(-1) ?? 0], change)
+  let rowsOnPages = 0
+  await damage(path, [leaves[0] ?? 0, leaves[leaves.length >> 1] ?? 0, leaves.at(-1) ?? 0], (page) => {
+    rowsOnPages += page.readUInt16BE(3)
+    return change(page)
+  })
   const repaired = await reopenAndCheck(next)
   const left = new Set(repaired.rows(diaryPiece).map(({ id }) => id))
   const entries = rows.vomo_diary_piece as DiaryPieceData[]
   const others = { ...rows, vomo_diary_piece: entries.filter(({ id }) => left.has(id)) }
   expect(findDifferentRows(others, rowsOf(repaired))).toEqual([])
-  expect(left.size).toBeGreaterThanOrEqual(entries.length - 50)
+  expect(left.size).toBeGreaterThanOrEqual(entries.length - rowsOnPages)
   const lost = entries.filter(({ id }) => !left.has(id)).map(({ date }) => String(date))
   expect(readDamageReport(next).slice(2)).toEqual([...new Set(lost)].toSorted())
 })
@@ -345,8 +409,6 @@ test.each([
   await close()
   expect(await isDatabaseIntact(path)).toBe(true)
 })
-
-const longText = Array.from({ length: 3000 }, (_, at) => `heron${at}`).join(' ')
 
 test.each([
   [

@@ -21,7 +21,7 @@ import { copyAndFsync, fsyncFile } from '#core/files/copy_and_fsync.ts'
 import { hasContentSync } from '#core/files/has_content.ts'
 import { removeDatabase } from './remove_database.ts'
 import { repairTableDefinition } from './repair_table_definition.ts'
-import { isCausedByDamage, salvageRows } from './salvage_rows.ts'
+import { isCausedByDamage, type SalvageOptions, salvageRows } from './salvage_rows.ts'
 import { removeWalRecoveryBackup, walRecoveryBackupPath } from './wal_recovery_backup.ts'
 
 interface Rescued {
@@ -92,17 +92,14 @@ function migrateAndCheck(draft: string): boolean {
   const db = new AppDb(draft)
   try {
     migrate(db)
-    return db.get<{ quick_check: string }>('PRAGMA quick_check')?.quick_check === 'ok'
+    // `quick_check` would miss an index that doesn't match its table. Writing to that makes SQLite fail.
+    return db.get<{ integrity_check: string }>('PRAGMA integrity_check')?.integrity_check === 'ok'
   } finally {
     db.close()
   }
 }
 
-function copyReadableRows(
-  path: string,
-  draft: string,
-  { hasCopy, isOther }: { readonly hasCopy: boolean; readonly isOther: boolean },
-): CalendarDay[] {
+function copyReadableRows(path: string, draft: string, options: SalvageOptions): CalendarDay[] {
   const file = new Database(draft)
   try {
     // The new database is still a temporary file. It needs no WAL and no fsync for each write, because it is flushed once at
@@ -115,7 +112,7 @@ function copyReadableRows(
     // damaged table definition.
     file.unsafeMode()
     file.pragma('writable_schema = ON')
-    const days = salvageWithRepairedTables(file, path, { hasCopy, isOther })
+    const days = salvageWithRepairedTables(file, path, options)
     if (!hasRows(file)) throw new Error('The damaged database has no readable row')
     return days
   } finally {
@@ -131,15 +128,16 @@ function copyReadableRows(
 function salvageWithRepairedTables(
   file: Database.Database,
   path: string,
-  { hasCopy, isOther }: { readonly hasCopy: boolean; readonly isOther: boolean },
+  options: SalvageOptions,
 ): CalendarDay[] {
+  const { hasCopy } = options
   const other = `${file.name}-other`
   const repair = () =>
     hasCopy ? replaceTableDefinitions(file, path, other) : repairTableDefinitions(path, other)
   let failure: unknown
-  for (const prepare of [() => path, repair]) {
+  for (const prepare of hasHiddenPages(path) ? [repair] : [() => path, repair]) {
     try {
-      return salvageRows(file, prepare(), isOther)
+      return salvageRows(file, prepare(), options)
     } catch (error) {
       if (!isCausedByDamage(error)) throw error
       failure = error
@@ -151,13 +149,19 @@ function salvageWithRepairedTables(
   throw failure
 }
 
+/** Whether the page count in the header is too small. SQLite doesn't read any page after it. */
+function hasHiddenPages(path: string): boolean {
+  const content = readFileSync(path)
+  return content.length > 100 && content.readUInt32BE(28) * content.readUInt16BE(16) < content.length
+}
+
 function replaceTableDefinitions(sound: Database.Database, damaged: string, target: string): string {
   const pages = sound.prepare("SELECT pageno FROM dbstat WHERE name = 'sqlite_schema'").pluck().all()
   const soundContent = readFileSync(sound.name)
   const size = soundContent.readUInt16BE(16)
   // Zero here makes the page count in the header of the SQLite file invalid, so that SQLite uses the file size.
   soundContent.writeUInt32BE(0, 92)
-  copyFileSync(damaged, target)
+  copyWithWal(damaged, target)
   const file = openSync(target, 'r+')
   try {
     for (const page of pages as number[])
@@ -168,12 +172,38 @@ function replaceTableDefinitions(sound: Database.Database, damaged: string, targ
   return target
 }
 
+/** Copies a database with its WAL, which contains the latest changes if the app was killed. */
+function copyWithWal(path: string, target: string): void {
+  copyFileSync(path, target)
+  if (existsSync(`${path}-wal`)) copyFileSync(`${path}-wal`, `${target}-wal`)
+}
+
 /**
- * Repairs the table definitions in a copy of a damaged database. Definitions that can't be read are removed, because SQLite
- * ignores all tables after them.
+ * Replaces the first 60 bytes of a damaged SQLite file by those of a new one. They differ only in numbers that SQLite doesn't
+ * need to read rows.
+ */
+function repairHeader(path: string): void {
+  const sample = new Database(':memory:')
+  sample.exec('CREATE TABLE sample (id)')
+  const header = sample.serialize().subarray(0, 60)
+  sample.close()
+  // Without a page count in the header, SQLite uses the file size.
+  header.writeUInt32BE(0, 28)
+  const file = openSync(path, 'r+')
+  try {
+    writeSync(file, header, 0, header.length, 0)
+  } finally {
+    closeSync(file)
+  }
+}
+
+/**
+ * Repairs the header and the table definitions in a copy of a damaged database. Definitions that can't be read are removed,
+ * because SQLite ignores all tables after them.
  */
 function repairTableDefinitions(damaged: string, target: string): string {
-  copyFileSync(damaged, target)
+  copyWithWal(damaged, target)
+  repairHeader(target)
   const file = new Database(target)
   try {
     file.unsafeMode()

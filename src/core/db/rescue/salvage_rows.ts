@@ -30,12 +30,23 @@ function tryRead<Value>(read: () => readonly Value[]): readonly Value[] {
   }
 }
 
+export interface SalvageOptions {
+  /** Whether the new file already has the data of a copy. */
+  readonly hasCopy: boolean
+  /** Whether the old file is undamaged, but belongs to another diary than the copy. */
+  readonly isOther: boolean
+}
+
 /**
  * Copies all rows that SQLite can still read from a damaged database into an undamaged one. If both have a row, the one with
  * the later update time wins. At equal times the damaged database wins, because some changes don't update the time; with
  * `isOther` it loses. Returns the days of entries that are in neither database.
  */
-export function salvageRows(sound: Database.Database, damaged: string, isOther: boolean): CalendarDay[] {
+export function salvageRows(
+  sound: Database.Database,
+  damaged: string,
+  { hasCopy, isOther }: SalvageOptions,
+): CalendarDay[] {
   sound.prepare('ATTACH ? AS damaged').run(damaged)
   defineIsDamagedFunction(sound)
   sound.function('restore_lost_text', (text, earlier) => restoreLostText(String(text), String(earlier ?? '')))
@@ -44,7 +55,7 @@ export function salvageRows(sound: Database.Database, damaged: string, isOther: 
     const version = sound.pragma('damaged.user_version', { simple: true })
     if (sound.pragma('user_version', { simple: true }) === 0) sound.pragma(`user_version = ${version}`)
     const tables = tablesOfDiary(sound)
-    for (const table of tables) copyRows(sound, table, isOther ? '>' : '>=')
+    for (const table of tables) copyRows(sound, table, isOther ? '>' : '>=', maxGap(hasCopy))
     for (const table of tables) if (textColumns[table]) repairTexts(sound, table)
     deleteOutdatedMergeData(sound)
     return lostDays(sound)
@@ -67,11 +78,13 @@ function tablesOfDiary(file: Database.Database): string[] {
   const isThere = ({ name, sql }: { readonly name: string; readonly sql: string }): boolean => {
     if (known.get(name)) return true
     try {
-      file.exec(sql)
+      // `exec` would also run other statements after the definition.
+      file.prepare(sql).run()
       return true
     } catch (error) {
-      // One damaged table definition must not make the rows of other tables get lost.
-      if (isCausedByDamage(error)) return false
+      // One damaged table definition must not make the rows of other tables get lost. `prepare` throws a RangeError if there
+      // are several statements.
+      if (error instanceof RangeError || isCausedByDamage(error)) return false
       throw error
     }
   }
@@ -88,7 +101,7 @@ interface Column {
   readonly pk: number
 }
 
-function copyRows(file: Database.Database, table: string, compares: '>' | '>='): void {
+function copyRows(file: Database.Database, table: string, compares: '>' | '>=', maxGap: number): void {
   const columnsOf = (schema: string) =>
     file.prepare('SELECT name, type, pk FROM pragma_table_info(?, ?)').all(table, schema) as Column[]
   const there = new Set(columnsOf('damaged').map(({ name }) => name))
@@ -106,6 +119,9 @@ function copyRows(file: Database.Database, table: string, compares: '>' | '>='):
     `(SELECT "${column}" FROM main."${table}" AS known WHERE known."${key}" = ${keySql})`
   const isLater = (compares: string) =>
     key && there.has('update_time') ? `update_time ${compares} ifnull(${known('update_time')}, -1)` : 'true'
+  // A row whose page has lost its end may consist of zeros only.
+  const content = [key, text].flatMap((name) => (name ? `ifnull("${name}", '')` : []))
+  const hasContent = key ? `trim(hex(${content.join(' || ')}), '0') <> ''` : 'true'
   const insert = (condition: string, filledText?: string) => {
     // One flipped bit can turn a text into a blob, and the app can't show an entry whose id is a blob.
     const values = columns.map(({ name, type }) =>
@@ -113,15 +129,17 @@ function copyRows(file: Database.Database, table: string, compares: '>' | '>='):
     )
     return file.prepare(
       `INSERT OR REPLACE INTO main."${table}" (${names}) SELECT ${values} FROM damaged."${table}" AS theirs
-       WHERE rowid BETWEEN ? AND ? AND ${condition} ORDER BY rowid`,
+       WHERE rowid BETWEEN ? AND ? AND ${hasContent} AND ${condition} ORDER BY rowid LIMIT ?`,
     )
   }
   const isReadToEnd = createRangeCheck(file, table)
   /** Copies a range of rows from the damaged table. Returns whether any row was read. */
   const copyRange = (insert: Database.Statement, first: number, last: number): boolean => {
     try {
-      insert.run(first, last)
-      if (isReadToEnd(first, last)) return true
+      if (isReadToEnd(first, last)) {
+        insert.run(first, last, last - first + 1)
+        return true
+      }
     } catch (error) {
       const isRow = String((error as { code?: unknown }).code).startsWith('SQLITE_CONSTRAINT')
       if (!isRow && !isCausedByDamage(error)) throw error
@@ -135,7 +153,7 @@ function copyRows(file: Database.Database, table: string, compares: '>' | '>='):
     ]
     return hasFirstHalf || hasSecondHalf
   }
-  const forEachRange = createRangeWalk(file, table, key)
+  const forEachRange = createRangeWalk(file, table, maxGap, key)
   const copyAll = (insert: Database.Statement) =>
     forEachRange((first, last) => copyRange(insert, first, last))
   const isDamaged = text ? `is_damaged(CAST("${text}" AS BLOB))` : 'false'
@@ -164,21 +182,27 @@ function listKeys(file: Database.Database, table: string, key: string): void {
  */
 function createRangeCheck(file: Database.Database, table: string): (first: number, last: number) => boolean {
   const rows = `SELECT rowid FROM damaged."${table}" WHERE rowid BETWEEN ? AND ? ORDER BY rowid`
-  const [forwards, backwards] = [rows, `${rows} DESC LIMIT 1`].map((sql) => file.prepare(sql).pluck())
+  const [forwards, backwards] = [rows, `${rows} DESC`].map((sql) => file.prepare(`${sql} LIMIT ?`).pluck())
   return (first, last) => {
-    const end = forwards?.all(first, last).at(-1)
-    return end !== undefined && end === backwards?.get(first, last)
+    const end = forwards?.all(first, last, last - first + 1).at(-1)
+    return end !== undefined && end === backwards?.get(first, last, 1)
   }
 }
 
-/** Number of row ids that are copied at once. Only when none of them has a row may the following ids be skipped. */
-const rangeLength = 10_000
+/** Number of row ids that are copied at once. */
+const rangeLength = 1000
+
+/**
+ * Number of successive row ids without a readable row after which the following ids may be skipped. It is lower if there is a
+ * copy, because that shows how many rows there are at least.
+ */
+const maxGap = (hasCopy: boolean) => (hasCopy ? rangeLength : 10 * rangeLength)
 
 /**
  * Returns a function that calls `copy` for all ranges of row ids that may contain rows. `copy` returns whether it could read
  * any row. Damage can hide the highest row id or report a far too high one, so counting up to the reported id isn't enough.
  */
-function createRangeWalk(file: Database.Database, table: string, key = 'rowid') {
+function createRangeWalk(file: Database.Database, table: string, maxGap: number, key = 'rowid') {
   const tryNumber = (sql: string) => tryRead(() => [Number(file.prepare(sql).pluck().get() ?? 0)])
   const reported = [
     ...tryNumber(`SELECT max(rowid) FROM damaged."${table}"`),
@@ -193,11 +217,12 @@ function createRangeWalk(file: Database.Database, table: string, key = 'rowid') 
     ...tryNumber(`SELECT max(rowid) FROM main."${table}"`),
   ]
   return (copy: (first: number, last: number) => boolean): void => {
+    let lastTried = count + maxGap
     for (let first = 1; first <= end; ) {
       const last = Math.min(first + rangeLength - 1, end)
-      const hasRows = copy(first, last)
+      if (copy(first, last)) lastTried = Math.max(lastTried, last + maxGap)
       first = last + 1
-      if (hasRows || first <= count) continue
+      if (first <= lastTried) continue
       const [next] = tryNumber(`SELECT min(rowid) FROM damaged."${table}" WHERE rowid > ${last}`)
       if (!next) return
       first = next
