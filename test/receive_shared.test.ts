@@ -34,6 +34,9 @@ test('what other apps share begins a new entry, and websites cannot share anythi
   expect(await share('/share', 'none', 'From somebody else on this computer')).toBe(403)
   expect((await (await fetch(`${address}/diary.webmanifest`)).json()).share_target).toBeNull()
   expect(await share(action, 'none', 'A lake for you')).toBe(303)
+  // The core ends before a page has saved the shared content.
+  await diary.stop('SIGKILL')
+  await diary.start()
 
   // The connection breaks just when the page asks the core what other apps have shared.
   let isBroken = false

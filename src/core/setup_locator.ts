@@ -76,6 +76,7 @@ export async function setupLocator({
   const database = await paths.localDbPath()
   const roots = [folders.dataRoot, folders.cacheRoot, await paths.appTmpPath()]
   const allowed = new AllowedPaths(roots, database)
+  const shares = await SharedContentInbox.open(paths)
   const usage = new UsageLog(join(support, 'usage.txt'))
 
   locator.registerLazySingleton(PageEventBus, () => eventBus)
@@ -100,7 +101,7 @@ export async function setupLocator({
   locator.registerLazySingleton(NewFileNames, () => new NewFileNames(thisDevice, folders))
   locator.registerLazySingleton(SandboxedPages, () => new SandboxedPages())
   locator.registerLazySingleton(AddressFinder, () => new AddressFinder(services))
-  locator.registerLazySingleton(SharedContentInbox, () => new SharedContentInbox(paths))
+  locator.registerLazySingleton(SharedContentInbox, () => shares)
   locator.registerLazySingleton(Recordings, () => new Recordings(paths, locator.get(NewFileNames), settings))
   locator.registerLazySingleton(
     MediaExporter,

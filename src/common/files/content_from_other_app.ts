@@ -3,7 +3,7 @@ import type { ChosenFile } from '#common/files/chosen_file.ts'
 /** Text and files that the user has shared with this app from another program. */
 export interface ContentFromOtherApp {
   /** Id of the shared content. Each new content has another id. */
-  readonly id: number
+  readonly id: string
   readonly text: string
   readonly files: readonly ChosenFile[]
 }

@@ -16,9 +16,9 @@ export interface PageStartApi {
    * open the database too, if this wasn't called before.
    */
   openDiary(): Promise<UnopenedDiary | null>
-  /** Returns what other apps have shared with the diary. The core keeps it in memory until `forgetShared` is called. */
+  /** Returns what other apps have shared with the diary. The core keeps it until `forgetShared` is called. */
   shared(): ContentFromOtherApp
-  forgetShared(id: number): void
+  forgetShared(id: string): Promise<void>
 }
 
 export interface UnopenedDiary {

@@ -5,8 +5,9 @@ import { PathHelper } from '#core/files/path_helper.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import { SharedContentInbox } from './shared_content_inbox.ts'
 
-test('keeps content that is shared while a page handles the earlier one', async () => {
-  const shares = new SharedContentInbox(new PathHelper(await testFolder()))
+test('keeps shared content until the page has saved it, even if the core ends before that', async () => {
+  const paths = new PathHelper(await testFolder())
+  let shares = await SharedContentInbox.open(paths)
   const share = async (text: string) => {
     const form = new FormData()
     form.set('text', text)
@@ -21,7 +22,15 @@ test('keeps content that is shared while a page handles the earlier one', async 
   await share('lake')
   expect(waiting()).toEqual(['sea\nlake', ['sea.txt', 'lake.txt']])
   const { id } = shares.waiting
+  shares = await SharedContentInbox.open(paths)
+  expect(waiting()).toEqual(['sea\nlake', ['sea.txt', 'lake.txt']])
   await share('wood')
-  shares.forget(id)
+  await shares.forget(id)
   expect(waiting()).toEqual(['wood', ['wood.txt']])
+
+  // A page repeats this call if the core ended during it.
+  shares = await SharedContentInbox.open(paths)
+  await shares.forget(id)
+  expect(waiting()).toEqual(['wood', ['wood.txt']])
+  await expect(share('long'.repeat(1 << 21))).rejects.toThrow('too long')
 })
