@@ -251,6 +251,20 @@ test.each([
   expect(findDifferentRows(rows, rowsOf(await reopenAndCheck(locator)))).toEqual([])
 })
 
+test.each([
+  ['with', true],
+  ['without', false],
+])('keeps all rows if the name of the table of entries is damaged, %s a copy', async (_, hasCopy) => {
+  const { db, locator, path, makeDailyCopy, close } = await openUsedDiary()
+  if (hasCopy) await makeDailyCopy()
+  db.add({ diaries: [rowOf.diary('late')] })
+  const rows = rowsOf(db)
+  await close()
+  const file = await readFile(path, 'latin1')
+  await writeFile(path, file.replace('tablevomo_diary_piecevomo', 'tablevomo_diary_pi`cevomo'), 'latin1')
+  expect(findDifferentRows(rows, rowsOf(await reopenAndCheck(locator)))).toEqual([])
+})
+
 test('keeps the latest changes of a killed app although the file is truncated', async () => {
   const { locator, path, makeDailyCopy, close } = await openDevice()
   const db = locator.get(AppDb)

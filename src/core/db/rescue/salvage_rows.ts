@@ -69,11 +69,20 @@ export function salvageRows(
  * database are created, because another app version may need them.
  */
 function tablesOfDiary(file: Database.Database): string[] {
-  const described = "FROM damaged.sqlite_schema WHERE type = 'table' AND name NOT LIKE 'sqlite_%'"
-  const tables = file.prepare(`SELECT name, sql ${described}`).all() as { name: string; sql: string }[]
-  if (!tables.some(({ name }) => name === 'vomo_diary_piece')) return []
-  if (tables.some(({ name, sql }) => repairTableDefinition(name, sql) !== sql))
+  const stored = file
+    .prepare(
+      `SELECT name, sql FROM damaged.sqlite_schema
+       WHERE (type = 'table' OR sql LIKE 'CREATE TABLE %') AND name NOT LIKE 'sqlite_%'`,
+    )
+    .all() as { name: string; sql: string }[]
+  if (stored.some(({ name, sql }) => repairTableDefinition(name, sql) !== sql))
     throw new Database.SqliteError('A column has a damaged name', 'SQLITE_CORRUPT')
+  // SQLite uses the name in the definition. The name that is stored beside it may be damaged.
+  const tables = stored.map(({ name, sql }) => ({
+    name: sql.includes(name) ? name : (/^CREATE TABLE "?(\w+)/.exec(sql)?.[1] ?? name),
+    sql,
+  }))
+  if (!tables.some(({ name }) => name === 'vomo_diary_piece')) return []
   const known = file.prepare("SELECT 1 FROM main.sqlite_schema WHERE type = 'table' AND name = ?")
   const isThere = ({ name, sql }: { readonly name: string; readonly sql: string }): boolean => {
     if (known.get(name)) return true
