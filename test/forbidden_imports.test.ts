@@ -10,22 +10,22 @@ const wrong = [
   ['common', 'Node.js', `import { readFileSync } from 'node:fs'\nexport const read = readFileSync`],
   ['core', 'the page', `export const width = document.body.clientWidth`],
   ['app', 'Node.js', `import { readFileSync } from 'node:fs'\nexport const read = readFileSync`],
-  [
-    'app',
-    'the core',
-    `import { Locator } from '#core/service_locator.ts'\nexport const made = new Locator()`,
-  ],
+  ['app', 'the core', `export { ServiceLocator } from '#core/service_locator.ts'`],
 ] as const
 
 test.each(wrong)('code in src/%s that uses %s is refused', (side, _, code) => {
-  const file = join(root, 'src', side, `wrong_side_${process.pid}.ts`)
+  const folder = join(root, 'src', side)
+  const file = join(folder, `wrong_side_${process.pid}.ts`)
+  const config = join(folder, `tsconfig.wrong_side_${process.pid}.json`)
   writeFileSync(file, `${code}\n`)
+  writeFileSync(config, JSON.stringify({ extends: './tsconfig.json', include: [], files: [file] }))
   try {
-    const types = spawnSync('npx', ['tsc', '-p', `src/${side}`], { cwd: root, encoding: 'utf8' })
+    const types = spawnSync('npx', ['tsc', '-p', config], { cwd: root, encoding: 'utf8' })
     const lint = spawnSync('npx', ['biome', 'lint', file], { cwd: root, encoding: 'utf8' })
     expect(types.stdout + lint.stderr).toContain('wrong_side')
     expect(types.status === 0 && lint.status === 0).toBe(false)
   } finally {
     rmSync(file)
+    rmSync(config)
   }
 })
