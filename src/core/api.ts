@@ -13,13 +13,13 @@ import type { DeviceApi } from './device/device_api.ts'
 import type { PhotosApi } from './device_photos/photos_api.ts'
 import type { ErrorsApi } from './errors/errors_api.ts'
 import type { ExportApi } from './export/export_api.ts'
-import type { PlacesApi } from './geocoding/places_api.ts'
 import type { ImportApi } from './import/import_api.ts'
 import type { JobsApi } from './jobs/jobs_api.ts'
 import type { LinksApi } from './links/links_api.ts'
 import type { LockApi } from './lock/lock_api.ts'
 import type { MediaApi } from './media/media_api.ts'
 import type { NearbyApi } from './nearby/nearby_api.ts'
+import type { AddressLookupApi } from './places/address_lookup_api.ts'
 import type { VomoNetwork } from './publisher_servers/vomo_network_api.ts'
 import type { RecordingsApi } from './recordings/recordings_api.ts'
 import type { FilesApi } from './save_to_device/files_api.ts'
@@ -53,7 +53,7 @@ export interface Api {
   readonly recordings: RecordingsApi
   readonly links: LinksApi
   readonly photos: PhotosApi
-  readonly places: PlacesApi
+  readonly places: AddressLookupApi
   readonly fonts: FontsApi
   readonly storage: StorageApi
   readonly sync: SyncApi

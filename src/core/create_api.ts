@@ -4,13 +4,13 @@ import { createDeviceApi } from './device/create_device_api.ts'
 import { createPhotosApi } from './device_photos/create_photos_api.ts'
 import { createErrorsApi } from './errors/create_errors_api.ts'
 import { createExportApi } from './export/create_export_api.ts'
-import { createPlacesApi } from './geocoding/create_places_api.ts'
 import { createImportApi } from './import/create_import_api.ts'
 import { Jobs } from './jobs/jobs.ts'
 import { createLinksApi } from './links/create_links_api.ts'
 import { createLockApi } from './lock/create_lock_api.ts'
 import { createMediaApi } from './media/create_media_api.ts'
 import { createNearbyApi } from './nearby/create_nearby_api.ts'
+import { createAddressLookupApi } from './places/create_address_lookup_api.ts'
 import { createVomoNetwork } from './publisher_servers/create_vomo_network.ts'
 import { createRecordingsApi } from './recordings/create_recordings_api.ts'
 import { createFilesApi } from './save_to_device/create_files_api.ts'
@@ -39,7 +39,7 @@ export function createApi(locator: ServiceLocator, build: string): Api {
     recordings: createRecordingsApi(locator),
     links: createLinksApi(locator),
     photos: createPhotosApi(locator),
-    places: createPlacesApi(locator),
+    places: createAddressLookupApi(locator),
     fonts: createFontsApi(locator),
     storage: createStorageApi(locator),
     sync: createSyncApi(locator),

@@ -4,10 +4,10 @@ import { DiaryLocationExtra } from '#common/records/places/diary_location_extra.
 import { currentLanguage } from '#common/texts/language.ts'
 import { now } from '#common/time/clock.ts'
 import type { Services } from '#core/settings/service_keys.ts'
+import type { Position } from './address_lookup_api.ts'
 import { findDistrict } from './districts.ts'
 import { reverseGeocode } from './geocoder.ts'
 import { NearestTownFinder } from './nearest_town_finder.ts'
-import type { Position } from './places_api.ts'
 
 /** Maximum distance in degrees to the nearest town. A position that is farther away, such as one at sea, has no address. */
 const maxDegrees = 1

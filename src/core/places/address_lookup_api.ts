@@ -9,7 +9,7 @@ export interface Position {
   readonly accuracyM?: number | null
 }
 
-export interface PlacesApi {
+export interface AddressLookupApi {
   /**
    * Returns the address of a position: the street if a geocoding service is set, otherwise the nearest town. Returns null if
    * there is no town nearby. `source` is stored with the result and says where the position comes from: "auto" is the device
