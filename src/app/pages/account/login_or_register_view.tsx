@@ -16,8 +16,8 @@ import { S } from '#common/texts/s.ts'
 import styles from './account.module.css'
 import { AccountField } from './account_field.tsx'
 import { accountValidators } from './account_validators.ts'
-import { useAccountForm } from './use_account_form.ts'
 import { usePreventDoubleSubmit } from './use_prevent_double_submit.ts'
+import { useValidatedFields } from './use_validated_fields.ts'
 
 const rules = {
   email: accountValidators.email,
@@ -30,7 +30,7 @@ export function LoginOrRegisterView() {
   const { layer } = useLayer()
   const user = useNotifier(diaryUserStateProvider)
   const [isNew, setNew] = useState(false)
-  const { texts, check, field } = useAccountForm(rules)
+  const { texts, check, field } = useValidatedFields(rules)
 
   const [loginOrRegister, isSending] = usePreventDoubleSubmit(async () => {
     const { email, password, again } = texts

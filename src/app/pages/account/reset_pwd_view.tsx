@@ -12,14 +12,14 @@ import { S } from '#common/texts/s.ts'
 import styles from './account.module.css'
 import { AccountField } from './account_field.tsx'
 import { accountValidators } from './account_validators.ts'
-import { useAccountForm } from './use_account_form.ts'
 import { usePreventDoubleSubmit } from './use_prevent_double_submit.ts'
+import { useValidatedFields } from './use_validated_fields.ts'
 
 /** Form that sets a new account password with a verification code sent by email. */
 export function ResetPwdView() {
   const { layer } = useLayer()
   const [isSent, setSent] = useState(false)
-  const { texts, check, field } = useAccountForm(accountValidators)
+  const { texts, check, field } = useValidatedFields(accountValidators)
   const [getVerifyCode, isAsking] = usePreventDoubleSubmit(async () => {
     if (check('email') && (await acceptedByServer(core.vomoNetwork.getVerifyCode(texts.email)))) setSent(true)
   })

@@ -10,8 +10,8 @@ import { VomoTabBar } from '#app/widgets/page/vomo_tab_bar.tsx'
 import { ButtonsTab } from './buttons_tab.tsx'
 import { CardsTab } from './cards_tab.tsx'
 import styles from './component_gallery_page.module.css'
+import { DateTimePickersTab } from './date_time_pickers_tab.tsx'
 import { LayersTab } from './layers_tab.tsx'
-import { PickersTab } from './pickers_tab.tsx'
 import { PicturesTab } from './pictures_tab.tsx'
 import { PlaceholdersTab } from './placeholders_tab.tsx'
 import { RowsTab } from './rows_tab.tsx'
@@ -22,7 +22,7 @@ const tabs = {
   AppButton: ButtonsTab,
   DeleteChip: SmallViewsTab,
   CommonPlaceholder: PlaceholdersTab,
-  CupertinoDatePicker: PickersTab,
+  CupertinoDatePicker: DateTimePickersTab,
   DiaryImage: PicturesTab,
   NavigationHelper: LayersTab,
   DiariesView: CardsTab,

@@ -17,9 +17,9 @@ import { onEnter } from '#app/widgets/fields/on_enter.ts'
 import type { DividerTemplateModel } from '#common/records/dividers/divider_template_model.ts'
 import { S } from '#common/texts/s.ts'
 import { builtInDividers } from './built_in_dividers.ts'
+import { chooseDividerToDelete } from './choose_divider_to_delete.tsx'
 import { DividerRow } from './divider_row.tsx'
 import styles from './dividers.module.css'
-import { manageDividers } from './manage_dividers.tsx'
 
 /** Sheet to choose a divider. It returns the divider that the user taps or types. */
 export function DividerSelector() {
@@ -62,7 +62,7 @@ export function DividerSelector() {
           <AppCircleSecondaryView
             icon={PencilSimpleIcon}
             label={S.manageCustomDividers}
-            onTap={manageDividers}
+            onTap={chooseDividerToDelete}
           />
         )}
         <input

@@ -17,8 +17,8 @@ import { HomeCommonFloating } from '#app/widgets/page/floating_buttons/home_comm
 import type { DiariesType } from '#common/records/entry_lists/diaries_type.ts'
 import type { DiaryOutline } from '#common/records/entry_lists/diary_outline.ts'
 import { HomeDiaryType } from '#common/records/home/home_diary_type.ts'
-import { HomePlaceholder } from './empty_list/home_placeholder.tsx'
-import { HomeNow } from './floating_buttons/home_now.tsx'
+import { HomePlaceholder } from './empty_list_picture/home_placeholder.tsx'
+import { HomeNow } from './floating_buttons/back_to_default_list/home_now.tsx'
 import styles from './home_diaries.module.css'
 import { fiveYearRows, sameDayRowsByYear } from './years/rows_by_year.tsx'
 

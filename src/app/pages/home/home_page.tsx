@@ -7,16 +7,16 @@ import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
 import { diaryCardProvider } from '#app/state/preferences/diary_config_state.ts'
 import { diarySelectorProvider, isSelectingIn } from '#app/state/selection/diary_selector.ts'
 import { HomeBackground } from '#app/widgets/page/home_background.tsx'
-import { DiaryCalendarView } from './collapsible_calendar/diary_calendar_view.tsx'
-import { useCalendarToggle } from './collapsible_calendar/use_calendar_toggle.ts'
-import { Fireworks } from './fireworks.tsx'
+import { ChristmasSnowfall } from './christmas_snowfall.tsx'
+import { DiaryCalendarView } from './dropdown_calendar/diary_calendar_view.tsx'
+import { useCalendarToggle } from './dropdown_calendar/use_calendar_toggle.ts'
 import { HomeAppBar } from './home_app_bar.tsx'
 import { HomeDiaries } from './home_diaries.tsx'
 import styles from './home_page.module.css'
+import { LunarNewYearFireworks } from './lunar_new_year_fireworks.tsx'
 import { showNewVersion } from './new_version.tsx'
-import { ThisDayThatYearView } from './on_this_day_reminder/this_day_that_year_view.tsx'
-import { HomeRefreshLoadMoreView } from './pull_gestures/home_refresh_load_more_view.tsx'
-import { Snowfall } from './snowfall.tsx'
+import { ThisDayThatYearView } from './on_this_day_count/this_day_that_year_view.tsx'
+import { HomeRefreshLoadMoreView } from './pull_to_refresh_or_change_day/home_refresh_load_more_view.tsx'
 import { useBackToPreviousList } from './use_back_to_previous_list.ts'
 import { useInfiniteScroll } from './use_infinite_scroll.ts'
 import { useIsScrollingDown } from './use_is_scrolling_down.ts'
@@ -72,8 +72,8 @@ export function HomePage() {
           <HomeDiaries />
         </HomeRefreshLoadMoreView>
       </div>
-      <Fireworks />
-      <Snowfall />
+      <LunarNewYearFireworks />
+      <ChristmasSnowfall />
     </div>
   )
 }

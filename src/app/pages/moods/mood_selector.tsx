@@ -12,9 +12,9 @@ import { TabPages } from '#app/widgets/page/tab_pages.tsx'
 import { VomoTabBar } from '#app/widgets/page/vomo_tab_bar.tsx'
 import { VomoEmoji, VomoMapleEmoji } from '#common/records/moods/mood_image_paths.ts'
 import { S } from '#common/texts/s.ts'
-import { AddEmojiField } from './add_emoji_field.tsx'
 import { MoodGrid } from './mood_grid.tsx'
 import styles from './moods.module.css'
+import { AddEmojiField } from './own_emojis/add_emoji_field.tsx'
 
 export const moodSelectorPageName = '/emojiSelector'
 

@@ -9,7 +9,7 @@ import type { DiaryCount } from '#common/records/entries/day_summary.ts'
 import { S } from '#common/texts/s.ts'
 import { CalendarDay } from '#common/time/calendar_day.ts'
 import styles from './calendar_style_step.module.css'
-import { StepScaffold } from './step_scaffold.tsx'
+import { TitledStep } from './titled_step.tsx'
 
 export type StarterCalendarStyle = 'mood' | 'image'
 
@@ -47,7 +47,7 @@ export function CalendarStyleStep({ chosen, onChosen }: Props) {
     </button>
   )
   return (
-    <StepScaffold title={S.onboardingCalendar} subtitle={S.onboardingCalendarDesc}>
+    <TitledStep title={S.onboardingCalendar} subtitle={S.onboardingCalendarDesc}>
       <div className={styles.chooser}>
         <div className={styles.stack}>
           {card('image', S.onboardingPhotos, S.onboardingPhotosDesc, <ImagesIcon size={19} />)}
@@ -55,7 +55,7 @@ export function CalendarStyleStep({ chosen, onChosen }: Props) {
         </div>
         <p className={styles.hint}>{S.onboardingCalendarHint}</p>
       </div>
-    </StepScaffold>
+    </TitledStep>
   )
 }
 

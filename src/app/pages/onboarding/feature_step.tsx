@@ -8,7 +8,7 @@ import { TextAaIcon } from '@phosphor-icons/react/TextAa'
 import { TextBIcon } from '@phosphor-icons/react/TextB'
 import { S } from '#common/texts/s.ts'
 import styles from './feature_step.module.css'
-import { StepScaffold } from './step_scaffold.tsx'
+import { TitledStep } from './titled_step.tsx'
 
 const features = [
   [DatabaseIcon, 'featureLocal', 'featureLocalDesc'],
@@ -24,7 +24,7 @@ const features = [
 /** Onboarding step that lists features of the app, such as the lock. */
 export function FeatureStep() {
   return (
-    <StepScaffold scrolls title={S.onboardingFeatures} subtitle={S.onboardingFeaturesDesc}>
+    <TitledStep scrolls title={S.onboardingFeatures} subtitle={S.onboardingFeaturesDesc}>
       <ul className={styles.features}>
         {features.map(([Icon, title, description]) => (
           <li key={title} className={styles.feature}>
@@ -38,6 +38,6 @@ export function FeatureStep() {
           </li>
         ))}
       </ul>
-    </StepScaffold>
+    </TitledStep>
   )
 }

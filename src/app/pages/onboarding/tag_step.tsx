@@ -1,7 +1,7 @@
 import { graphemesOf } from '#common/text/graphemes_of.ts'
 import { S } from '#common/texts/s.ts'
-import { StepScaffold } from './step_scaffold.tsx'
 import styles from './tag_step.module.css'
+import { TitledStep } from './titled_step.tsx'
 
 const starters = [
   'starterTagScattered',
@@ -28,7 +28,7 @@ interface Props {
 /** Onboarding step that suggests tags for a new diary. The chosen tags are created after the last step. */
 export function TagStep({ chosen, onToggled }: Props) {
   return (
-    <StepScaffold title={S.onboardingTags} subtitle={S.onboardingTagsDesc}>
+    <TitledStep title={S.onboardingTags} subtitle={S.onboardingTagsDesc}>
       <div className={styles.panel}>
         {starters.map((tag) => (
           <button
@@ -42,7 +42,7 @@ export function TagStep({ chosen, onToggled }: Props) {
           </button>
         ))}
       </div>
-    </StepScaffold>
+    </TitledStep>
   )
 }
 

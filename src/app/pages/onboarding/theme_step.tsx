@@ -2,8 +2,8 @@ import { CheckCircleIcon } from '@phosphor-icons/react/CheckCircle'
 import { AppTheme } from '#app/theme/scoped_theme/app_theme.tsx'
 import { type StarterTheme, starterThemes } from '#common/records/themes/starter_themes.ts'
 import { S } from '#common/texts/s.ts'
-import { StepScaffold } from './step_scaffold.tsx'
 import styles from './theme_step.module.css'
+import { TitledStep } from './titled_step.tsx'
 
 interface Props {
   readonly chosen: string
@@ -16,7 +16,7 @@ interface Props {
 export function ThemeStep({ chosen, onChosen }: Props) {
   const starters = starterThemes()
   return (
-    <StepScaffold title={S.onboardingTheme} subtitle={S.onboardingThemeDesc}>
+    <TitledStep title={S.onboardingTheme} subtitle={S.onboardingThemeDesc}>
       <div className={styles.picker}>
         <div className={styles.room}>
           {starters.map((starter) => starter.id === chosen && <Sample key={starter.id} {...starter} />)}
@@ -36,7 +36,7 @@ export function ThemeStep({ chosen, onChosen }: Props) {
           ))}
         </div>
       </div>
-    </StepScaffold>
+    </TitledStep>
   )
 }
 

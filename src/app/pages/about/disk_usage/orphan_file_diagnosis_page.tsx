@@ -25,8 +25,8 @@ import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { formatSize } from '#common/files/format_size.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { S } from '#common/texts/s.ts'
-import { OrphanFileDetailSheet } from './orphan_file_detail_sheet.tsx'
 import { OrphanFileGridItem } from './orphan_file_grid_item.tsx'
+import { OrphanFilePreviewSheet } from './orphan_file_preview_sheet.tsx'
 
 const columns = 5
 
@@ -66,7 +66,7 @@ export function OrphanFileDiagnosisPage() {
     }
     if (file.mediaType === 'video') return void NavigationHelper.goVideoPlayerPage(file)
     const wantsToDelete = await NavigationHelper.showBottomDialog<boolean>(
-      <OrphanFileDetailSheet file={file} />,
+      <OrphanFilePreviewSheet file={file} />,
       {
         showDragHandle: true,
       },

@@ -2,7 +2,7 @@ import type { PhotoSwipeEventsMap, SlideData } from 'photoswipe'
 import { mediaUrls as mediaAddress } from '#app/bridge/media_urls.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
-import type { ThumbnailsBehindGallery } from './thumbnails_behind_gallery.ts'
+import type { ThumbnailHider } from './thumbnail_hider.ts'
 
 type Content = PhotoSwipeEventsMap['loadComplete']['content']
 
@@ -20,11 +20,11 @@ const defaultRatio = 3 / 4
 export class PhotoSwipeDataSource {
   readonly #medias: readonly DiaryMedia[]
   readonly #gallery: HTMLElement
-  readonly #thumbnails: ThumbnailsBehindGallery
+  readonly #thumbnails: ThumbnailHider
   /** Width divided by height of loaded pictures whose stored size was missing or wrong. */
   readonly #ratios = new Map<number, number>()
 
-  constructor(medias: readonly DiaryMedia[], gallery: HTMLElement, thumbnails: ThumbnailsBehindGallery) {
+  constructor(medias: readonly DiaryMedia[], gallery: HTMLElement, thumbnails: ThumbnailHider) {
     this.#medias = medias
     this.#gallery = gallery
     this.#thumbnails = thumbnails

@@ -11,8 +11,8 @@ import { S } from '#common/texts/s.ts'
 import { imageBoundsOf } from './image_bounds.ts'
 import { longPressDelay } from './on_long_press.ts'
 import { PhotoSwipeDataSource } from './photo_swipe_data_source.ts'
-import { ThumbnailsBehindGallery } from './thumbnails_behind_gallery.ts'
-import { type VideoSlot, videoSlots } from './video_slots.ts'
+import { ThumbnailHider } from './thumbnail_hider.ts'
+import { type VideoContainer, videoContainers } from './video_containers.ts'
 
 interface GalleryOptions {
   readonly container: HTMLElement
@@ -36,11 +36,11 @@ const defaultZoom = 2
  * page below, and returns there when the gallery closes.
  */
 export class PhotoSwipeGallery {
-  readonly videos: Signal<readonly VideoSlot[]>
+  readonly videos: Signal<readonly VideoContainer[]>
   /** Resolves when the gallery has closed, in whatever way. */
   readonly closed: Promise<void>
   readonly #swipe: PhotoSwipe
-  readonly #thumbnails: ThumbnailsBehindGallery
+  readonly #thumbnails: ThumbnailHider
 
   constructor({ container, medias, index, isOnTop, onTurn, onTap, onClose }: GalleryOptions) {
     let touchedAt = 0
@@ -75,7 +75,7 @@ export class PhotoSwipeGallery {
       arrowPrevTitle: S.previousPicture,
       arrowNextTitle: S.nextPicture,
     })
-    const thumbnails = new ThumbnailsBehindGallery(medias, container)
+    const thumbnails = new ThumbnailHider(medias, container)
     const slides = new PhotoSwipeDataSource(medias, container, thumbnails)
     this.#swipe = swipe
     this.#thumbnails = thumbnails
@@ -124,7 +124,7 @@ export class PhotoSwipeGallery {
         queueMicrotask(() => swipe.opener.isClosing || swipe.refreshSlideContent(content.index))
       })
     }
-    this.videos = videoSlots(swipe, medias)
+    this.videos = videoContainers(swipe, medias)
     releaseImages(swipe)
 
     swipe.on('change', () => {

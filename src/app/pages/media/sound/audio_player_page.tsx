@@ -5,9 +5,12 @@ import { QuestionIcon } from '@phosphor-icons/react/Question'
 import { type MouseEvent, useEffect, useState } from 'react'
 import { mediaUrls as mediaAddress } from '#app/bridge/media_urls.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import { choosePlaybackSpeed, playbackSpeedText } from '#app/pages/media/choose_playback_speed.ts'
-import { SaveAndShareButtons } from '#app/pages/media/save_and_share_buttons.tsx'
-import { SeekBar } from '#app/pages/media/seek_bar.tsx'
+import {
+  choosePlaybackSpeed,
+  playbackSpeedText,
+} from '#app/pages/media/player_controls/choose_playback_speed.ts'
+import { SaveAndShareButtons } from '#app/pages/media/player_controls/save_and_share_buttons.tsx'
+import { SeekBar } from '#app/pages/media/player_controls/seek_bar.tsx'
 import { useContainer, useWatch } from '#app/providers/provider_scope.tsx'
 import { audioPlayerProvider } from '#app/state/media/audio_player_helper.ts'
 import { audioStateProvider } from '#app/state/media/audio_state.ts'

@@ -1,9 +1,9 @@
 import { launchInfo } from '#app/bridge/launch_info.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import styles from '#app/pages/about/about.module.css'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { S } from '#common/texts/s.ts'
-import styles from './about.module.css'
 
 /** Ratings of the app's start time. `below` is the limit of a rating in ms. */
 const ratings = [

@@ -4,10 +4,10 @@ import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { findThumbnail } from './image_bounds.ts'
 
 /**
- * Thumbnails on the page below the gallery. When the gallery opens, a picture grows out of its thumbnail, and it returns there
- * when the gallery closes.
+ * Finds the thumbnails on the page below the gallery, and hides the one whose picture is open. So the picture seems to grow out
+ * of its thumbnail when the gallery opens, and to return there when it closes.
  */
-export class ThumbnailsBehindGallery {
+export class ThumbnailHider {
   readonly #medias: readonly DiaryMedia[]
   readonly #gallery: HTMLElement
   /** Thumbnail of the picture that the gallery shows. It is hidden until the gallery shows another picture or closes. */

@@ -10,7 +10,7 @@ import { S } from '#common/texts/s.ts'
 import styles from './log.module.css'
 
 /** Page with the log of the latest import or sync. It also updates while the import or sync is running. */
-export function JobLogPage({ kind }: { readonly kind: LoggedJobKind }) {
+export function LatestJobLogPage({ kind }: { readonly kind: LoggedJobKind }) {
   const { text, newest } = useWatch(jobLogProvider(kind))
   const bar = (
     <VomoAppBar

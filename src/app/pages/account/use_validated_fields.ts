@@ -3,7 +3,7 @@ import { useState } from 'react'
 type Validate = (text: string) => string | undefined
 
 /** State of an account form whose fields start empty. Only the first invalid field shows its error, until the user edits it. */
-export function useAccountForm<Name extends string>(rules: Readonly<Record<Name, Validate>>) {
+export function useValidatedFields<Name extends string>(rules: Readonly<Record<Name, Validate>>) {
   const names = Object.keys(rules) as Name[]
   const [texts, setTexts] = useState(
     () => Object.fromEntries(names.map((name) => [name, ''])) as Record<Name, string>,

@@ -1,3 +1,4 @@
+import styles from '#app/pages/moods/moods.module.css'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import {
   emojisProvider,
@@ -9,7 +10,6 @@ import { ReorderableItem, ReorderableList } from '#app/widgets/lists/reorderable
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { S } from '#common/texts/s.ts'
-import styles from './moods.module.css'
 
 /** Page with the user's own emojis, which can be added, deleted and reordered. */
 export function MoodManagerPage() {

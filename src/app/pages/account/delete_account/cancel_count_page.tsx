@@ -4,14 +4,14 @@ import { useLayer } from '#app/layers/layer_context.ts'
 import { layers } from '#app/layers/layers.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import styles from '#app/pages/account/account.module.css'
+import { usePreventDoubleSubmit } from '#app/pages/account/use_prevent_double_submit.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { acceptedByServer } from '#app/state/account/accepted_by_server.ts'
 import { diaryUserStateProvider } from '#app/state/account/diary_user_state.ts'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { S } from '#common/texts/s.ts'
-import styles from './account.module.css'
-import { usePreventDoubleSubmit } from './use_prevent_double_submit.ts'
 
 /** Seconds that the user has to wait before the account can be deleted. */
 const waitSeconds = 10

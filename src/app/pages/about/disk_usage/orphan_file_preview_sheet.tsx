@@ -10,7 +10,7 @@ import type { MediaType } from '#common/records/media/media_type.ts'
 import { S } from '#common/texts/s.ts'
 
 /** Details of a file that no entry uses. The sheet returns true if the user wants to delete it. */
-export function OrphanFileDetailSheet({ file }: { readonly file: DiaryMedia }) {
+export function OrphanFilePreviewSheet({ file }: { readonly file: DiaryMedia }) {
   const facts = [
     [S.fileName, file.name],
     [S.fileSize, formatSize(file.size)],

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import styles from './step_scaffold.module.css'
+import styles from './titled_step.module.css'
 
 interface Props {
   readonly title: string
@@ -10,7 +10,7 @@ interface Props {
 }
 
 /** Layout shared by all onboarding steps. */
-export function StepScaffold({ title, subtitle, scrolls = false, children }: Props) {
+export function TitledStep({ title, subtitle, scrolls = false, children }: Props) {
   return (
     <section className={styles.step} data-scrolls-away={scrolls}>
       <h2 className={styles.title}>{title}</h2>

@@ -14,15 +14,15 @@ import type { DividerTemplateModel } from '#common/records/dividers/divider_temp
 import { S } from '#common/texts/s.ts'
 
 /** Opens a list of the user's own dividers, where they can be deleted. */
-export function manageDividers(): void {
-  void NavigationHelper.showBottomDialog(<DividerManageDialog />, {
-    pageName: '/DividerManageDialog',
+export function chooseDividerToDelete(): void {
+  void NavigationHelper.showBottomDialog(<OwnDividers />, {
+    pageName: '/OwnDividers',
     halfScreen: true,
     showDragHandle: true,
   })
 }
 
-function DividerManageDialog() {
+function OwnDividers() {
   const templates = useNotifier(dividerTemplateListProvider)
   const own = useWatch(customDividersProvider)
   const askToDelete = async (divider: DividerTemplateModel) => {

@@ -7,11 +7,11 @@ import { useSignal } from '#app/layers/use_signal.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { todayProvider } from '#app/state/calendar/today.ts'
 import { VomoFestival } from '#common/time/vomo_festival.ts'
-import styles from './snowfall.module.css'
+import styles from './christmas_snowfall.module.css'
 import { flakeCount, flakeSize, moveFlake, newFlake, type Snowflake } from './snowflakes.ts'
 
 /** Shows falling snow over the home page at Christmas. */
-export function Snowfall() {
+export function ChristmasSnowfall() {
   const isTime = useWatch(todayProvider, () => VomoFestival.isChristmas)
   return isTime && <Snow />
 }

@@ -8,7 +8,7 @@ import { CalendarDay } from '#common/time/calendar_day.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './component_gallery_page.module.css'
 
-export function PickersTab() {
+export function DateTimePickersTab() {
   const [today] = useState(TimeHelper.getUtcDate)
   const [day, setDay] = useState(today)
   const [time, setTime] = useState({ hour: 23, minute: 58 })

@@ -1,7 +1,7 @@
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { todayProvider } from '#app/state/calendar/today.ts'
 import { VomoFestival } from '#common/time/vomo_festival.ts'
-import styles from './fireworks.module.css'
+import styles from './lunar_new_year_fireworks.module.css'
 
 /** Position of each firework as a share of the page's width and height, and its delay in seconds. */
 const rockets = [
@@ -13,7 +13,7 @@ const rockets = [
 const sparks = Array.from({ length: 14 }, (_, index) => index)
 
 /** Short fireworks over the home page on the days around the lunar new year. */
-export function Fireworks() {
+export function LunarNewYearFireworks() {
   const isTime = useWatch(todayProvider, () => VomoFestival.firework)
   if (!isTime) return null
   return (

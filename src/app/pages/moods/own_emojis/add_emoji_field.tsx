@@ -1,9 +1,9 @@
+import styles from '#app/pages/moods/moods.module.css'
 import { useNotifier } from '#app/providers/provider_scope.tsx'
 import { proConfigStateProvider } from '#app/state/preferences/lock_settings_moods_and_places.ts'
 import { enforceMaxLength } from '#app/widgets/fields/limit_text.ts'
 import { onEnter } from '#app/widgets/fields/on_enter.ts'
 import { S } from '#common/texts/s.ts'
-import styles from './moods.module.css'
 
 interface Props {
   readonly text: string
