@@ -13,9 +13,9 @@ import { switchLanguage } from './layers/language.ts'
 import { layers } from './layers/layers.ts'
 import { diaryWindowName } from './pages/widgets/diary_window_name.ts'
 import { DiaryRoot } from './root/diary_root.tsx'
-import { HomeScreenWidgetsPage } from './root/home_screen_widgets_page.tsx'
-import { StartupScreen } from './root/startup_screen.tsx'
-import { preloadDateFont } from './theme/preload_fonts.ts'
+import { StandaloneWidgetsPage } from './root/standalone_widgets_page.tsx'
+import { StartupObstacle } from './root/startup_obstacle.tsx'
+import { preloadAppFontForDate } from './theme/preload_app_font.ts'
 import { CustomError } from './widgets/feedback/render_error/custom_error.tsx'
 
 async function runAppBasic(): Promise<void> {
@@ -35,7 +35,7 @@ async function runAppBasic(): Promise<void> {
     onCaughtError: (error) => BugHelper.reportFatalError(error),
     onUncaughtError: (error) => BugHelper.reportFatalError(error),
   })
-  root.render(<StartupScreen />)
+  root.render(<StartupObstacle />)
   reloadMediaWithNewToken()
   try {
     await connect()
@@ -69,13 +69,13 @@ function applyBrowserPreferences(): void {
     ? 'dark'
     : 'light'
   switchLanguage(languageFromLocale(navigator.language))
-  preloadDateFont()
+  preloadAppFontForDate()
 }
 
 function drawWidgets(): void {
   applyBrowserPreferences()
   const only = new URLSearchParams(location.search).get('only')
-  createRoot(document.getElementById('diary') as HTMLElement).render(<HomeScreenWidgetsPage only={only} />)
+  createRoot(document.getElementById('diary') as HTMLElement).render(<StandaloneWidgetsPage only={only} />)
 }
 
 void runAppBasic()

@@ -1,5 +1,5 @@
-import { ColorHelper } from '#app/theme/seed_colors/color_helper.ts'
-import { newCustomTheme } from '#app/theme/theme_editor/new_custom_theme.ts'
+import { newCustomTheme } from '#app/theme/theme_being_edited/new_custom_theme.ts'
+import { ColorHelper } from '#app/theme/theme_from_seed_color/color_helper.ts'
 import { SchemaHelper } from '#common/share_links/schema_helper.ts'
 
 /** A theme or template as the market server stores it. */

@@ -1,4 +1,4 @@
-import { newCustomTheme } from '#app/theme/theme_editor/new_custom_theme.ts'
+import { newCustomTheme } from '#app/theme/theme_being_edited/new_custom_theme.ts'
 import { CustomThemeConfig } from '#common/records/themes/chosen_themes.ts'
 import { ThemeColor } from '#common/records/themes/theme_color.ts'
 

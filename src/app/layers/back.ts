@@ -4,7 +4,7 @@ import { BrowserHistory } from './browser_history.ts'
 import { layers } from './layers.ts'
 import { pageAnimation } from './slide.ts'
 import { isInField } from './text_field.ts'
-import { backActions, runLatestBackAction } from './use_back_action.ts'
+import { homeBackActions, runLatestHomeBackAction } from './use_back_on_home_page.ts'
 import { isLoadingCoverShown } from './with_loading_cover.ts'
 
 /** Whether the loading cover or the lock screen lies over everything. */
@@ -23,7 +23,7 @@ export async function goBack(): Promise<boolean> {
  * user presses Back again meanwhile, the page below the photo closes too.
  */
 async function handleBrowserBack(): Promise<boolean> {
-  if (!layers.canPop) return !isCovered.value && runLatestBackAction()
+  if (!layers.canPop) return !isCovered.value && runLatestHomeBackAction()
   const top = layers.layers.value.at(-1)
   if (await goBack()) return true
   return top !== undefined && !layers.layers.value.includes(top) && handleBrowserBack()
@@ -54,7 +54,7 @@ function preventHiddenUndo(event: InputEvent): void {
 export function listenForBack(): () => void {
   // The loading cover and the lock screen need a history entry too. Without it, Back on the first page would leave the app.
   const depth = computed(
-    () => layers.layers.value.length - 1 + backActions.value.length + (isCovered.value ? 1 : 0),
+    () => layers.layers.value.length - 1 + homeBackActions.value.length + (isCovered.value ? 1 : 0),
   )
   const browser = new BrowserHistory({ entries: window.history, depth, goBack: handleBrowserBack })
   const abortController = new AbortController()

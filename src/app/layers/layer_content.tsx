@@ -1,7 +1,7 @@
 import { cloneElement, memo, useMemo } from 'react'
 import { ErrorBoundary, type ErrorView } from './error_boundary.tsx'
 import { useLanguage } from './language.ts'
-import { LayerContext } from './layer_context.ts'
+import { EnclosingLayerContext } from './layer_context.ts'
 import type { DrawnLayer } from './layers.ts'
 
 interface Props {
@@ -15,9 +15,9 @@ export const LayerContent = memo(function LayerContent({ layer, titleId, errorVi
   useLanguage()
   const place = useMemo(() => ({ layer, titleId }), [layer, titleId])
   return (
-    <LayerContext value={place}>
+    <EnclosingLayerContext value={place}>
       {/* React skips an element that it has rendered before. A clone is rendered again. */}
       <ErrorBoundary errorView={errorView}>{cloneElement(layer.view.content)}</ErrorBoundary>
-    </LayerContext>
+    </EnclosingLayerContext>
   )
 })

@@ -8,11 +8,11 @@ interface LayerInfo {
   readonly titleId: string
 }
 
-export const LayerContext = createContext<LayerInfo | undefined>(undefined)
+export const EnclosingLayerContext = createContext<LayerInfo | undefined>(undefined)
 
 /** Returns the page or dialog in which the calling component is rendered. */
 export function useLayer(): LayerInfo {
-  const place = useContext(LayerContext)
+  const place = useContext(EnclosingLayerContext)
   if (!place) throw new Error('This view lies on no layer')
   return place
 }

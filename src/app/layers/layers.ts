@@ -69,12 +69,13 @@ interface BarView {
   readonly content: ReactElement
 }
 
-export type LayerView = PageView | DialogView | SheetView | TopView | DrawerView | AttachedView | BarView
+export type PageOrOverlayView =
+  PageView | DialogView | SheetView | TopView | DrawerView | AttachedView | BarView
 /** Whether the page below this menu, bar or panel stays usable, so that the user can go on writing or selecting there. */
-export const isNonModal = (view: LayerView): boolean =>
+export const isNonModal = (view: PageOrOverlayView): boolean =>
   view.kind === 'attached' || view.kind === 'bar' || (view.kind === 'top' && view.isHalf)
 
-export type DrawnLayer = Layer<LayerView>
+export type DrawnLayer = Layer<PageOrOverlayView>
 
 /** All open pages, dialogs, sheets and menus of the app. */
-export const layers = new LayerStack<LayerView>()
+export const layers = new LayerStack<PageOrOverlayView>()

@@ -3,8 +3,8 @@ import { S } from '#common/texts/s.ts'
 import { goBack } from './back.ts'
 import type { ErrorView } from './error_boundary.tsx'
 import { LayerContent } from './layer_content.tsx'
-import styles from './layer_host.module.css'
-import { type DrawnLayer, isNonModal, type LayerView, layers, type SheetView } from './layers.ts'
+import styles from './layer_stack_view.module.css'
+import { type DrawnLayer, isNonModal, layers, type PageOrOverlayView, type SheetView } from './layers.ts'
 import { type AnimationTiming, catchesTaps, type MovingPart, offscreenTransform } from './slide.ts'
 import { toolbarButtonAt } from './toolbar_below_menu.ts'
 import { scrollableByKeys, useLayerFocus } from './use_layer_focus.ts'
@@ -144,17 +144,17 @@ async function closeByTap(layer: DrawnLayer, event: MouseEvent): Promise<void> {
   tool.click()
 }
 
-function kindOf(view: LayerView): keyof typeof motions {
+function kindOf(view: PageOrOverlayView): keyof typeof motions {
   if (view.kind === 'drawer') return view.side
   return view.kind === 'page' ? 'dialog' : view.kind
 }
 
-function scrimColorOf(view: LayerView): string | undefined {
+function scrimColorOf(view: PageOrOverlayView): string | undefined {
   if (view.kind === 'attached' || (view.kind === 'dialog' && view.hideBarrier)) return 'transparent'
   return view.kind === 'sheet' ? view.barrierColor : undefined
 }
 
-function classesOf(view: LayerView): string {
+function classesOf(view: PageOrOverlayView): string {
   if (view.kind === 'top') return (view.isHalf && styles.half) || ''
   if (view.kind !== 'sheet') return ''
   const { enableDrag, showDragHandle, surfaceColor } = view

@@ -1,7 +1,7 @@
 import { type ReactNode, useId, useRef } from 'react'
 import type { ErrorView } from './error_boundary.tsx'
 import { LayerContent } from './layer_content.tsx'
-import styles from './layer_host.module.css'
+import styles from './layer_stack_view.module.css'
 import { type MovingPart, offscreenTransform } from './slide.ts'
 import { useLayerFocus } from './use_layer_focus.ts'
 import { type LayerState, useDragAway, useSlide } from './use_slide.ts'

@@ -1,8 +1,8 @@
 import { expect, test, vi } from 'vitest'
-import { type LayerView, layers } from './layers.ts'
+import { layers, type PageOrOverlayView } from './layers.ts'
 import { whenHomeIsOnTop } from './when_home_is_on_top.ts'
 
-const dialog = { kind: 'dialog' } as LayerView
+const dialog = { kind: 'dialog' } as PageOrOverlayView
 const open = () => layers.layers.value.map(({ name }) => name)
 const tick = () => new Promise((resolve) => setTimeout(resolve, 5))
 

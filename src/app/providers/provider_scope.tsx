@@ -1,5 +1,5 @@
 import { createContext, useCallback, useContext, useLayoutEffect, useRef, useSyncExternalStore } from 'react'
-import { LayerContext } from '#app/layers/layer_context.ts'
+import { EnclosingLayerContext } from '#app/layers/layer_context.ts'
 import type { NotifierProvider, Provider } from './provider.ts'
 import type { ProviderContainer } from './provider_container.ts'
 
@@ -40,7 +40,7 @@ export function useWatch<T>(
 ): unknown {
   const container = useKeepAlive(provider)
   const isUpToDate = useRef<(value: T) => boolean>(undefined)
-  const layer = useContext(LayerContext)?.layer
+  const layer = useContext(EnclosingLayerContext)?.layer
   const subscribe = useCallback(
     (redraw: () => void) => {
       // A closed page doesn't change during its exit animation, whatever happens to the data.

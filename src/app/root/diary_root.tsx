@@ -9,12 +9,12 @@ import { isLocked } from '#app/bridge/lock.ts'
 import { listenForBack } from '#app/layers/back.ts'
 import { showFocusForKeyboard } from '#app/layers/focus_ring.ts'
 import { useLanguage } from '#app/layers/language.ts'
-import { LayerHost } from '#app/layers/layer_host.tsx'
+import { LayerStackView } from '#app/layers/layer_stack_view.tsx'
 import { layers } from '#app/layers/layers.ts'
 import { useSignal } from '#app/layers/use_signal.ts'
 import { isLoadingCoverShown } from '#app/layers/with_loading_cover.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import { observeNavigation } from '#app/navigation/observe_navigation.ts'
+import { reportScreenChanges } from '#app/navigation/report_screen_changes.ts'
 import { HomePage } from '#app/pages/home/home_page.tsx'
 import { LockScreen } from '#app/pages/lock/lock_screen.tsx'
 import { AppGlobalRef } from '#app/providers/app_global_ref.ts'
@@ -32,17 +32,17 @@ import { ConnectionLostNotice, OpenInOtherTabCover } from './connection_notice.t
 import { DatabaseErrorCover, useDatabaseError } from './database_error_cover.tsx'
 import { dialogComponents } from './dialog_components.tsx'
 import styles from './diary_root.module.css'
+import { IconButtonTooltip } from './icon_button_tooltip.tsx'
 import { keepScreenOnDuringSync } from './keep_screen_on_during_sync.ts'
 import { lockWhenHidden } from './lock_when_hidden.ts'
 import { openComponentGalleryFromConsole } from './open_component_gallery_from_console.ts'
 import { pageComponents } from './page_components.tsx'
-import { reportDamagedDatabase } from './report_damaged_database.ts'
+import { reportDatabaseRecovery } from './report_database_recovery.ts'
 import { setFaviconToLauncherIcon } from './set_favicon_to_launcher_icon.ts'
 import { showNearbyRequests } from './show_nearby_requests.tsx'
 import { showSyncResults } from './show_sync_results.ts'
 import { syncOnVisibilityChange } from './sync_on_visibility_change.ts'
 import { ToastRegion } from './toast_region.tsx'
-import { Tooltip } from './tooltip.tsx'
 import { WideWindowFrame } from './wide_window_frame.tsx'
 
 /** The whole app. It is rendered once the page has received its settings from the core. */
@@ -76,7 +76,7 @@ export function DiaryRoot() {
         {wasOpen && <OpenDiary container={container} isLocked={locked} isTaken={isTaken} />}
         {locked && !isTaken && <LockScreen />}
         <ToastRegion />
-        <Tooltip />
+        <IconButtonTooltip />
         {isTaken && <OpenInOtherTabCover />}
       </WideWindowFrame>
     </ProviderScope>
@@ -91,7 +91,7 @@ interface OpenDiaryProps {
 
 function OpenDiary({ container, isLocked, isTaken }: OpenDiaryProps) {
   useEffect(() => void initGlobal(container), [container])
-  useEffect(reportDamagedDatabase, [])
+  useEffect(reportDatabaseRecovery, [])
   useEffect(showSyncResults, [])
   useEffect(keepScreenOnDuringSync, [])
   useEffect(() => syncOnVisibilityChange(container), [container])
@@ -106,7 +106,7 @@ function OpenDiary({ container, isLocked, isTaken }: OpenDiaryProps) {
         data-locked={isLocked}
         inert={isLocked || isTaken || isBusy || unopened !== null}
       >
-        <LayerHost errorView={CustomError} />
+        <LayerStackView errorView={CustomError} />
       </div>
       <LoadingCover />
       {unopened && <DatabaseErrorCover {...unopened} />}
@@ -133,5 +133,5 @@ function reportNavigation(): () => void {
   const routes = computed(() =>
     layers.layers.value.filter(({ view }) => view.kind !== 'top' && view.kind !== 'attached'),
   )
-  return observeNavigation(routes, report)
+  return reportScreenChanges(routes, report)
 }

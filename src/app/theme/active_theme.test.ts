@@ -10,6 +10,8 @@ import { ThemeFont } from '#common/records/themes/theme_font_conversion.ts'
 import { VomoThemes } from '#core/db/seed/built_in_themes.ts'
 import { startInProcessCore } from '../../../test/in_process_core.ts'
 import { activeThemeProvider } from './active_theme.ts'
+import { vomoThemeColorProvider } from './chosen_seed_color/vomo_theme_color.ts'
+import { customThemeColorProvider } from './custom_theme_in_use/custom_theme_color.ts'
 import {
   chosenHomeBgProvider,
   HomeBg,
@@ -17,9 +19,7 @@ import {
   missingHomeBgsProvider,
   withoutMissingPicture,
 } from './home_bg.ts'
-import { vomoThemeColorProvider } from './seed_colors/vomo_theme_color.ts'
 import { customThemeProvider } from './selected_theme/custom_theme.ts'
-import { customThemeColorProvider } from './selected_theme/custom_theme_color.ts'
 import { fontConfigProvider } from './user_fonts/font_config.ts'
 import { vomoFontConfigProvider } from './user_fonts/vomo_font_config.ts'
 import { vomoThemeModeProvider } from './vomo_theme_mode.ts'

@@ -1,8 +1,8 @@
 import { provider } from '#app/providers/provider.ts'
+import { vomoThemeColorProvider } from './chosen_seed_color/vomo_theme_color.ts'
+import { customThemeColorProvider } from './custom_theme_in_use/custom_theme_color.ts'
 import { deviceDarkModeProvider } from './device_dark_mode.ts'
 import { ThemeHelper } from './readable_colors/theme_helper.ts'
-import { vomoThemeColorProvider } from './seed_colors/vomo_theme_color.ts'
-import { customThemeColorProvider } from './selected_theme/custom_theme_color.ts'
 import type { ThemeData } from './theme_data.ts'
 import { vomoThemeModeProvider } from './vomo_theme_mode.ts'
 

@@ -2,7 +2,7 @@ import type { ProviderContainer } from '#app/providers/provider_container.ts'
 import { ColorExt } from '#common/colour/color_ext.ts'
 import { Font } from '#common/records/themes/font_preference.ts'
 import { activeThemeProvider } from './active_theme.ts'
-import { preloadTextFont } from './preload_fonts.ts'
+import { preloadAppFontForUiTexts } from './preload_app_font.ts'
 import { customThemeProvider } from './selected_theme/custom_theme.ts'
 import { StatusBarColor } from './status_bar_color.ts'
 import { fontProperties, themeAttributes, themeProperties } from './theme_properties.ts'
@@ -47,6 +47,6 @@ export function applyTheme(container: ProviderContainer): void {
     },
     { immediate: true },
   )
-  void preloadTextFont()
+  void preloadAppFontForUiTexts()
   void container.notifier(customThemeProvider).refreshRandomTheme()
 }

@@ -2,8 +2,8 @@ import { ColorExt } from '#common/colour/color_ext.ts'
 import { clamp } from '#common/numbers/clamp.ts'
 import { type FontPreference, fontLimits } from '#common/records/themes/font_preference.ts'
 import { blendOver, ensureReadable, lightnessOf, minReadableOpacity } from './readable_colors/contrast.ts'
-import { ColorHelper } from './seed_colors/color_helper.ts'
 import { type ThemeData, themeColorNames } from './theme_data.ts'
+import { ColorHelper } from './theme_from_seed_color/color_helper.ts'
 
 /** CSS variables and their values. With an empty value, the variable keeps its value from `tokens.css`. */
 type Properties = Readonly<Record<`--${string}`, string>>

@@ -1,7 +1,7 @@
 import { ArchiveIcon } from '@phosphor-icons/react/Archive'
 import { core } from '#app/bridge/core.ts'
 import { saveOrToast } from '#app/layers/toast_on_failure.ts'
-import { DateTimeHelper } from '#app/navigation/date_time_picker/date_time_helper.ts'
+import { DateTimeHelper } from '#app/navigation/ask_for_date_and_time/date_time_helper.ts'
 import { createComment } from '#app/state/comments/save_comment.ts'
 import { diaryCacheProvider } from '#app/state/entries/diary_cache.ts'
 import { homeDiaryListProvider } from '#app/state/home/home_diary_list.ts'

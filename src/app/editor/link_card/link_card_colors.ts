@@ -1,4 +1,4 @@
-import { ColorHelper } from '#app/theme/seed_colors/color_helper.ts'
+import { ColorHelper } from '#app/theme/theme_from_seed_color/color_helper.ts'
 import { ColorExt } from '#common/colour/color_ext.ts'
 import { musicAndBookHosts } from '#common/links/music_and_book_hosts.ts'
 import type { SuperLinkData } from '#common/records/links/super_link_data.ts'

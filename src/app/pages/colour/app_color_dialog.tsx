@@ -4,7 +4,7 @@ import { useState } from 'react'
 import { ClipboardHelper } from '#app/device/clipboard_helper.ts'
 import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import { ColorHelper } from '#app/theme/seed_colors/color_helper.ts'
+import { ColorHelper } from '#app/theme/theme_from_seed_color/color_helper.ts'
 import {
   AppCircleSecondaryView,
   AppClearView,

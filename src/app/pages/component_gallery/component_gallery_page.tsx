@@ -1,7 +1,7 @@
 import { PaletteIcon } from '@phosphor-icons/react/Palette'
 import { useState } from 'react'
 import { AppTheme } from '#app/theme/scoped_theme/app_theme.tsx'
-import { themeFromColor } from '#app/theme/theme_editor/theme_from_color.ts'
+import { themeFromColor } from '#app/theme/theme_being_edited/theme_from_color.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { TabPages } from '#app/widgets/page/tab_pages.tsx'

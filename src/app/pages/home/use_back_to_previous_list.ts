@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useBackAction } from '#app/layers/use_back_action.ts'
+import { useBackOnHomePage } from '#app/layers/use_back_on_home_page.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { homePageStateProvider } from '#app/state/home/home_list_mode.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
@@ -20,6 +20,6 @@ export function useBackToPreviousList(): void {
     const previous = visited.at(-2)
     if (previous) home.update(previous, false)
   }
-  useBackAction(visited.length > 1, goBack)
-  useBackAction(visited.length > 2, goBack)
+  useBackOnHomePage(visited.length > 1, goBack)
+  useBackOnHomePage(visited.length > 2, goBack)
 }

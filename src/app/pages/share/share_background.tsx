@@ -4,7 +4,7 @@ import { shareConfigStateProvider } from '#app/state/preferences/share_config_st
 import { activeThemeProvider } from '#app/theme/active_theme.ts'
 import { PreviewedHomeBg } from '#app/theme/home_bg.ts'
 import { AppTheme } from '#app/theme/scoped_theme/app_theme.tsx'
-import { ColorHelper } from '#app/theme/seed_colors/color_helper.ts'
+import { ColorHelper } from '#app/theme/theme_from_seed_color/color_helper.ts'
 import { ShareConfig } from '#common/records/preferences/share_config.ts'
 import type { FontPreference } from '#common/records/themes/font_preference.ts'
 import { HomeBackgroundConfig } from '#common/records/themes/home_background_config.ts'

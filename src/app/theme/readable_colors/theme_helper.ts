@@ -1,5 +1,5 @@
-import { ColorHelper } from '#app/theme/seed_colors/color_helper.ts'
 import type { ThemeData } from '#app/theme/theme_data.ts'
+import { ColorHelper } from '#app/theme/theme_from_seed_color/color_helper.ts'
 import type { ThemeColor } from '#common/records/themes/theme_color.ts'
 import { blendOver, ensureReadable, ensureVisible, lightnessOf } from './contrast.ts'
 

@@ -1,7 +1,7 @@
 import { core } from '#app/bridge/core.ts'
 import { AsyncNotifier } from '#app/providers/notifier.ts'
 import { asyncNotifierProvider, provider } from '#app/providers/provider.ts'
-import { customThemeColorProvider } from '#app/theme/selected_theme/custom_theme_color.ts'
+import { customThemeColorProvider } from '#app/theme/custom_theme_in_use/custom_theme_color.ts'
 import { Font, type FontPreference } from '#common/records/themes/font_preference.ts'
 import { ThemeFont } from '#common/records/themes/theme_font_conversion.ts'
 import { vomoFontConfigProvider } from './vomo_font_config.ts'

@@ -1,5 +1,5 @@
 import { KVHelper } from '#app/bridge/kv_helper.ts'
-import { ColorHelper } from '#app/theme/seed_colors/color_helper.ts'
+import { ColorHelper } from '#app/theme/theme_from_seed_color/color_helper.ts'
 import { ColorExt } from '#common/colour/color_ext.ts'
 
 const key = 'cacheColors'

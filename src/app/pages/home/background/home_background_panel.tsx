@@ -1,6 +1,6 @@
 import { choosePictureOrLink } from '#app/device/choose_picture_or_link.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
-import { customThemeColorProvider } from '#app/theme/selected_theme/custom_theme_color.ts'
+import { customThemeColorProvider } from '#app/theme/custom_theme_in_use/custom_theme_color.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { AppSlider } from '#app/widgets/fields/app_slider.tsx'
 import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
 import { haptics } from '#app/layers/haptics.ts'
 import { cssDuration } from '#app/layers/slide.ts'
-import { useBackAction } from '#app/layers/use_back_action.ts'
+import { useBackOnHomePage } from '#app/layers/use_back_on_home_page.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { calendarVisibleProvider } from '#app/state/calendar/calendar_visible.ts'
 import { homePageStateProvider } from '#app/state/home/home_list_mode.ts'
@@ -29,7 +29,7 @@ export function useCalendarToggle() {
   }, [type, id])
 
   const close = () => setOpen(false)
-  useBackAction(isOpen, close)
+  useBackOnHomePage(isOpen, close)
 
   return {
     isOpen,

@@ -1,5 +1,5 @@
-import { ColorHelper } from '#app/theme/seed_colors/color_helper.ts'
 import { VomoColor } from '#app/theme/seed_colors/vomo_color.ts'
+import { ColorHelper } from '#app/theme/theme_from_seed_color/color_helper.ts'
 import { ThemeColor } from '#common/records/themes/theme_color.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 

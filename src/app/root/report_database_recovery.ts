@@ -12,7 +12,7 @@ import { TimeHelper } from '#common/time/time_helper.ts'
  * Tells the user what has happened to a damaged or lost database file. The message appears again at the next start until the
  * user has confirmed it.
  */
-export function reportDamagedDatabase(): () => void {
+export function reportDatabaseRecovery(): () => void {
   const showReport = async () => {
     const report = KVHelper.get(damagedDatabaseKey)
     if (report === undefined) return

@@ -1,5 +1,5 @@
 import { useEffect, useLayoutEffect, useRef, useState } from 'react'
-import styles from './tooltip.module.css'
+import styles from './icon_button_tooltip.module.css'
 
 /** Time in ms for which the mouse has to rest on a button before its tooltip appears. */
 const hoverDelay = 450
@@ -7,7 +7,7 @@ const gap = 4
 const margin = 8
 
 /** Tooltip that shows the name of an icon button while the mouse rests on it. */
-export function Tooltip() {
+export function IconButtonTooltip() {
   const [button, setButton] = useState<Element>()
   const tooltip = useRef<HTMLDivElement>(null)
 

@@ -7,7 +7,7 @@ const ownFont = () => getComputedStyle(document.documentElement).getPropertyValu
 /**
  * Starts to load the font files for today's date, which the home page shows, while the page is still connecting to the core.
  */
-export function preloadDateFont(): void {
+export function preloadAppFontForDate(): void {
   const today = TimeHelper.getUtcDate()
   const date = TimeHelper.formatMD(today) + TimeHelper.formatWeekday(today)
   document.fonts.load(`600 1em ${ownFont()}`, date).catch(() => {})
@@ -18,7 +18,7 @@ export function preloadDateFont(): void {
  * of the page. The browser loads the other font files when the page first shows one of their characters. Such text may appear a
  * moment later, but never in another font first.
  */
-export async function preloadTextFont(): Promise<void> {
+export async function preloadAppFontForUiTexts(): Promise<void> {
   for (const face of document.fonts) face.display = 'block'
   // One font file contains all Latin characters, and the home page loads it anyway.
   if (currentLanguage() === 'en') return

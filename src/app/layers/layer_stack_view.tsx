@@ -2,7 +2,7 @@ import { type MouseEvent, useCallback, useEffect, useLayoutEffect, useRef, useSt
 import { DoubleTapFilter } from './double_taps.ts'
 import type { ErrorView } from './error_boundary.tsx'
 import { includeExitingLayers } from './include_exiting_layers.ts'
-import styles from './layer_host.module.css'
+import styles from './layer_stack_view.module.css'
 import { type DrawnLayer, isNonModal, layers } from './layers.ts'
 import { OverlayLayer } from './overlay_layer.tsx'
 import { PageLayer } from './page_layer.tsx'
@@ -13,7 +13,7 @@ import { useSignal } from './use_signal.ts'
  * Renders all open pages, dialogs and sheets, one above the other. Dialogs and sheets are rendered inside the page on which
  * they were opened.
  */
-export function LayerHost({ errorView }: { readonly errorView: ErrorView }) {
+export function LayerStackView({ errorView }: { readonly errorView: ErrorView }) {
   const open = useSignal(layers.layers)
   const [drawn, setDrawn] = useState(open)
   const next = includeExitingLayers(drawn, open)

@@ -6,11 +6,11 @@ import { WidgetBoard } from '#app/pages/widgets/widget_board.tsx'
 import { S } from '#common/texts/s.ts'
 import { setClockOffset } from '#common/time/clock.ts'
 import { NoAccessCover } from './connection_notice.tsx'
-import styles from './home_screen_widgets_page.module.css'
+import styles from './standalone_widgets_page.module.css'
 import { WideWindowFrame } from './wide_window_frame.tsx'
 
 /** A separate web page that shows only the diary's widgets. The user can keep it open or pin it. */
-export function HomeScreenWidgetsPage({ only }: { readonly only: string | null }) {
+export function StandaloneWidgetsPage({ only }: { readonly only: string | null }) {
   useEffect(subscribeToWidgetData, [])
   useEffect(
     () =>
