@@ -11,7 +11,7 @@ import { BugHelper, reportUncaughtErrors } from './bridge/report_errors_to_core.
 import { ErrorBoundary } from './layers/error_boundary.tsx'
 import { switchLanguage } from './layers/language.ts'
 import { layers } from './layers/layers.ts'
-import { diaryWindowName } from './pages/widgets/diary_window_name.ts'
+import { diaryBrowserWindowName } from './pages/widgets/diary_browser_window_name.ts'
 import { DiaryRoot } from './root/diary_root.tsx'
 import { StandaloneWidgetsPage } from './root/standalone_widgets_page.tsx'
 import { StartupObstacle } from './root/startup_obstacle.tsx'
@@ -21,7 +21,7 @@ import { CustomError } from './widgets/feedback/render_error/custom_error.tsx'
 async function runAppBasic(): Promise<void> {
   if (location.pathname === '/widgets') return drawWidgets()
   if (redirectToLocalhost()) return
-  window.name = diaryWindowName
+  window.name = diaryBrowserWindowName
   applyBrowserPreferences()
   const tracker = new StartupPerformanceTracker(console.debug, performance)
   tracker.init()

@@ -63,23 +63,23 @@ import { UpdateLogPage } from '#app/pages/releases/update_log_page.tsx'
 import { UpdateLogSharePage } from '#app/pages/releases/update_log_share_page.tsx'
 import { ReviewRandomPage } from '#app/pages/review/review_random_page.tsx'
 import { SearchPage } from '#app/pages/search/search_page.tsx'
-import { SettingsDataPage } from '#app/pages/settings/appearance_and_behaviour/settings_data_page.tsx'
-import { CustomCommentTypeDialog } from '#app/pages/settings/comment_button_visibility/custom_comment_type_dialog.tsx'
-import { CustomCommentTypePage } from '#app/pages/settings/comments_on_cards/custom_comment_type_page.tsx'
+import { SettingsDataPage } from '#app/pages/settings/appearance_tabs/settings_data_page.tsx'
 import { CustomImagePickerStyleDialog } from '#app/pages/settings/custom_image_picker_style_dialog.tsx'
+import { CustomCommentTypePage } from '#app/pages/settings/how_cards_show_comments/custom_comment_type_page.tsx'
 import { ImageStyleSelector } from '#app/pages/settings/image_style_selector.tsx'
 import { SettingsIconPage } from '#app/pages/settings/settings_icon_page.tsx'
 import { SettingsLocalePage } from '#app/pages/settings/settings_locale_page.tsx'
 import { SettingsPage } from '#app/pages/settings/settings_page.tsx'
+import { CustomCommentTypeDialog } from '#app/pages/settings/when_to_show_comment_button/custom_comment_type_dialog.tsx'
 import { goShare, goShareFiveYearDiary } from '#app/pages/share/go_share.tsx'
 import { ShareCalendarPage } from '#app/pages/share/month/share_calendar_page.tsx'
 import { ShareYearCalendarPage } from '#app/pages/share/year/share_year_calendar_page.tsx'
 import { StatisticalPage } from '#app/pages/statistical/statistical_page.tsx'
 import { SyncLocalPage } from '#app/pages/sync/backup_to_folder/sync_local_page.tsx'
-import { LocalSendSyncPage } from '#app/pages/sync/nearby/local_send_sync_page.tsx'
-import { CloudSyncPage } from '#app/pages/sync/services/cloud_sync_page.tsx'
+import { LocalSendSyncPage } from '#app/pages/sync/nearby/send_or_receive/local_send_sync_page.tsx'
+import { CloudServiceSettingsPage } from '#app/pages/sync/services/cloud_service_settings_page.tsx'
 import { showSyncStatus } from '#app/pages/sync/status/show_sync_status.tsx'
-import { SyncPage } from '#app/pages/sync/sync_page.tsx'
+import { SyncPage } from '#app/pages/sync/sync_backup_export_import/sync_page.tsx'
 import { TagSettingsPage } from '#app/pages/tags/display_settings/tag_settings_page.tsx'
 import { AlbumTagsSelectorDialog } from '#app/pages/tags/selection/album_tags_selector_dialog.tsx'
 import { SingleTagSelectorDialog } from '#app/pages/tags/selection/single_tag_selector_dialog.tsx'
@@ -99,8 +99,8 @@ import { SettingsThemePage } from '#app/pages/theme/settings_theme_page.tsx'
 import { ThemePreviewPage } from '#app/pages/theme/theme_preview_page.tsx'
 import { TrashPage } from '#app/pages/trash/trash_page.tsx'
 import { WidgetConfigPage } from '#app/pages/widgets/widget_config_page.tsx'
-import { CustomRichEditorOrderPage } from '#app/pages/write/formatting_buttons_layout/custom_rich_editor_order_page.tsx'
-import { CustomRichEditorStyleDialog } from '#app/pages/write/formatting_buttons_layout/custom_rich_editor_style_dialog.tsx'
+import { CustomRichEditorStyleDialog } from '#app/pages/write/formatting_buttons/grid_or_row/custom_rich_editor_style_dialog.tsx'
+import { CustomRichEditorOrderPage } from '#app/pages/write/formatting_buttons/order/custom_rich_editor_order_page.tsx'
 import { AlbumPickerPage } from '#app/pages/write/image_picker/album_picker_page.tsx'
 import { openEditor } from '#app/pages/write/open_editor.tsx'
 import { CustomEditFunctionOrderPage } from '#app/pages/write/toolbar_layout/custom_edit_function_order_page.tsx'
@@ -143,7 +143,7 @@ export const pageComponents: Pages = {
   goAppBasicInfoPage: () => navPage(<AppBasicInfoPage />, { pageName: 'AppBasicInfoPage' }),
   goAlbumPage: () => navPage(<AlbumPage />, { pageName: '/albumPage' }),
   goAliDriverSync: () =>
-    navPage(<CloudSyncPage type="aliYunDriver" />, { pageName: '/SyncAliYunDriverPage' }),
+    navPage(<CloudServiceSettingsPage type="aliYunDriver" />, { pageName: '/SyncAliYunDriverPage' }),
   goAudioPlayerPage: (media) => navPage(<AudioPlayerPage media={media} />, { pageName: '/AudioPlayerPage' }),
   goExpandImageGallery: (medias, index, about) =>
     navClearPage(<ImagePreviewGalleryView medias={medias} index={index} about={about} />, {
@@ -163,7 +163,7 @@ export const pageComponents: Pages = {
   goCustomHomeDialog: () =>
     showBottomDialog(<CustomHomeNavDialog />, { pageName: '/CustomHomeDialog', showDragHandle: true }),
   goBaiduDriverSync: () =>
-    navPage(<CloudSyncPage type="baiduDriver" />, { pageName: '/SyncBaiDuDriverPage' }),
+    navPage(<CloudServiceSettingsPage type="baiduDriver" />, { pageName: '/SyncBaiDuDriverPage' }),
   goCache: () => navPage(<CachePage />, { pageName: 'CachePage' }),
   goDrawer: (gesture) => openDrawer(<DrawerPage />, { pageName: '/drawer', side: 'left', gesture }),
   goCalvorinMoodManagerEmoji: (showMaple = true) =>
@@ -195,7 +195,7 @@ export const pageComponents: Pages = {
   goConfigWidget: () => navPage(<WidgetConfigPage />, { pageName: '/WidgetConfigPage' }),
   goIconSettings: () => navPage(<SettingsIconPage />, { pageName: '/SettingsIconPage' }),
   goImport: () => navPage(<ImportPage />, { pageName: 'ImportPage' }),
-  goICloudSync: () => navPage(<CloudSyncPage type="iCloud" />, { pageName: '/iCloudSyncPage' }),
+  goICloudSync: () => navPage(<CloudServiceSettingsPage type="iCloud" />, { pageName: '/iCloudSyncPage' }),
   goLocalSync: () => navPage(<SyncLocalPage />, { pageName: '/LocalSyncPage' }),
   goLoginOrRegister: () => navPage(<LoginOrRegisterView />, { pageName: 'LoginOrRegisterView' }),
   goResetPwd: () => navPage(<ResetPwdView />, { pageName: '/ResetPwdView' }),
@@ -259,7 +259,7 @@ export const pageComponents: Pages = {
           surfaceColor: true,
         })
       : showTopDialog(<AppColorDialog look="ring" color={color} />, { tag: '/colorSelector' }),
-  goWebDAVSync: () => navPage(<CloudSyncPage type="webDav" />, { pageName: '/webDAVSyncPage' }),
+  goWebDAVSync: () => navPage(<CloudServiceSettingsPage type="webDav" />, { pageName: '/webDAVSyncPage' }),
   pickTagColor: (color) => showCenterDialog(<AppColorDialog look="sliders" color={color} />),
   selectDivider: () =>
     showBottomDialog(<DividerSelector />, {

@@ -6,7 +6,7 @@ import { emojiWeatherChoices, Weather, weathers } from '#common/records/entries/
 import styles from './weather_settings.module.css'
 
 /** Lists the kinds of weather that have a name. The user can't change this list. */
-export function NamedWeatherList() {
+export function BuiltInWeatherList() {
   return (
     <ul className={styles.namedWeathers}>
       {weathers.map((weather) => (
@@ -23,7 +23,7 @@ export function NamedWeatherList() {
  * Lets the user select the emojis that can be chosen as weather. The selected ones come first, in their order, and all
  * available ones below.
  */
-export function EmojisOfferedAsWeather() {
+export function WeatherEmojiSelector() {
   const config = useNotifier(diaryConfigStateProvider)
   const chosen = useWatch(emojiWeathersProvider)
   const change = (emoji: string) => {

@@ -2,7 +2,7 @@ import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { shareConfigStateProvider } from '#app/state/preferences/share_config_state.ts'
 import { AppSlider } from '#app/widgets/fields/app_slider.tsx'
 import { S } from '#common/texts/s.ts'
-import styles from './share_preference_page.module.css'
+import styles from './shown_details/share_preference_page.module.css'
 
 /** Number of steps of the slider between a transparent and an opaque entry card. */
 const opacitySteps = 100

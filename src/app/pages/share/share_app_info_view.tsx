@@ -6,11 +6,11 @@ import styles from './share_app_info_view.module.css'
 
 /** Last line of a shared picture: the app's name, the user's name and `more`, as far as the settings allow. */
 export function ShareAppInfoView({ more }: { readonly more?: string }) {
-  const line = useSharedPictureFooter(more)
+  const line = useFooterText(more)
   return <p className={styles.line}>{line}</p>
 }
 
-export function useSharedPictureFooter(more?: string): string {
+export function useFooterText(more?: string): string {
   const config = useWatch(shareConfigStateProvider)
   const nickname = useWatch(diaryUserStateProvider, (user) => user.nickname)
   return ShareConfig.lastLine(config, nickname, more)

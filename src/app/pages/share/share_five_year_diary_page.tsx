@@ -6,9 +6,9 @@ import { ShareConfig } from '#common/records/preferences/share_config.ts'
 import { S } from '#common/texts/s.ts'
 import type { CalendarDay } from '#common/time/calendar_day.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
-import { ShareDiaryContainer, type ShareLook } from './page_layout/share_diary_container.tsx'
+import { GradientBackground } from './background/gradient_background.tsx'
+import { type CardStyleAndFont, ShareDiaryContainer } from './preview_with_settings/share_diary_container.tsx'
 import { ShareAppInfoView } from './share_app_info_view.tsx'
-import { ShareBackground } from './share_background.tsx'
 import styles from './share_page.module.css'
 import { ShareUserInfo } from './share_user_info.tsx'
 
@@ -22,15 +22,15 @@ export function ShareFiveYearDiaryPage({ years }: Props) {
   return (
     <ShareDiaryContainer>
       {(look) => (
-        <ShareBackground font={look.font} hasGlass={false}>
+        <GradientBackground font={look.font} hasGlass={false}>
           <Years years={years} look={look} />
-        </ShareBackground>
+        </GradientBackground>
       )}
     </ShareDiaryContainer>
   )
 }
 
-function Years({ years, look: { cardType } }: Props & { readonly look: ShareLook }) {
+function Years({ years, look: { cardType } }: Props & { readonly look: CardStyleAndFont }) {
   const hasHeader = useWatch(shareConfigStateProvider, ShareConfig.hasHeader)
   return (
     <div className={styles.content}>

@@ -8,9 +8,9 @@ import type { Diary } from '#common/records/entries/diary.ts'
 import { DiaryCardType } from '#common/records/entries/diary_card_type.ts'
 import { ShareConfig } from '#common/records/preferences/share_config.ts'
 import { S } from '#common/texts/s.ts'
-import { ShareDiaryContainer, type ShareLook } from './page_layout/share_diary_container.tsx'
+import { GradientBackground } from './background/gradient_background.tsx'
+import { type CardStyleAndFont, ShareDiaryContainer } from './preview_with_settings/share_diary_container.tsx'
 import { ShareAppInfoView } from './share_app_info_view.tsx'
-import { ShareBackground } from './share_background.tsx'
 import styles from './share_page.module.css'
 import { ShareUserInfo } from './share_user_info.tsx'
 
@@ -30,9 +30,9 @@ export function SharePage({ diaries, isWhole }: Props) {
   return (
     <ShareDiaryContainer>
       {(look) => (
-        <ShareBackground font={look.font}>
+        <GradientBackground font={look.font}>
           <SharedDiaries diaries={diaries} look={look} />
-        </ShareBackground>
+        </GradientBackground>
       )}
     </ShareDiaryContainer>
   )
@@ -41,7 +41,7 @@ export function SharePage({ diaries, isWhole }: Props) {
 function SharedDiaries({
   diaries,
   look: { cardType },
-}: Pick<Props, 'diaries'> & { readonly look: ShareLook }) {
+}: Pick<Props, 'diaries'> & { readonly look: CardStyleAndFont }) {
   const expandImage = useWatch(shareConfigStateProvider, (config) => config.expandImage)
   const showComment = useWatch(shareConfigStateProvider, (config) => config.showComment)
   const showBlurDiary = useWatch(shareConfigStateProvider, (config) => config.showBlurDiary)

@@ -18,10 +18,10 @@ import { S } from '#common/texts/s.ts'
 import { CalendarDay } from '#common/time/calendar_day.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { BasicInfoView } from './basic_info_view.tsx'
-import { MoodTextView } from './most_frequent/mood_text_view.tsx'
-import { RankingView } from './most_frequent/ranking_view.tsx'
+import { MoodTextView } from './most_frequent_moods/mood_text_view.tsx'
 import styles from './statistical.module.css'
 import { StatisticalWordCountChart } from './statistical_word_count_chart.tsx'
+import { TagOrPlaceRanking } from './tag_or_place_ranking.tsx'
 
 interface Props {
   /** Receives the page's HTML element, from which a picture of the statistics can be made for sharing. */
@@ -120,7 +120,7 @@ function Figures({ period, basic, words, moods, locations, tags }: PeriodStatist
         words={words}
         onOpen={({ first, last }) => find({ startDate: first, endDate: last })}
       />
-      <RankingView
+      <TagOrPlaceRanking
         title={S.mostRecordedTag}
         icon="tag"
         items={tags.flatMap((item) => {
@@ -130,7 +130,7 @@ function Figures({ period, basic, words, moods, locations, tags }: PeriodStatist
         onTap={({ id }) => id && find({ tagIds: [id], containsSecondaryTags: false })}
       />
       <MoodTextView items={moods} onTap={({ title }) => find({ moods: [title] })} />
-      <RankingView
+      <TagOrPlaceRanking
         title={S.mostRecordedLocation}
         icon="place"
         items={locations}

@@ -1,5 +1,5 @@
 import { createContext, type Ref, useContext } from 'react'
-import { useSharedPictureFooter } from '#app/pages/share/share_app_info_view.tsx'
+import { useFooterText } from '#app/pages/share/share_app_info_view.tsx'
 import { ShareUserInfo } from '#app/pages/share/share_user_info.tsx'
 import type { AsyncValue } from '#app/providers/async_value.ts'
 import type { SharedCalendarDays } from '#app/state/calendar/shared_calendar_days.ts'
@@ -31,7 +31,7 @@ const nothing: SharedCalendarDays = new Map()
 
 /** Shows a year as a calendar or as mood balls, below the user's name. */
 export function YearCalendarPage({ ref, layout, look, days, isPoster = false }: Props) {
-  const line = useSharedPictureFooter()
+  const line = useFooterText()
   const { year, watermark } = look
   const columns = layout === '3×4' ? 3 : layout === '4×3' && 4
   return (

@@ -1,8 +1,8 @@
 import { HelpButton } from '#app/device/help_button.tsx'
 import { FileHelper } from '#app/device/save_media_files.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { HowSyncWorksRow } from '#app/pages/sync/services/how_sync_works_row.tsx'
 import { RestoreSnapshotSection } from '#app/pages/sync/services/restore_snapshot_section.tsx'
-import { SyncInstructionsRow } from '#app/pages/sync/services/sync_instructions_row.tsx'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { jobLogProvider } from '#app/state/log/job_log.ts'
 import { startConfiguredSync } from '#app/state/sync/start_sync.ts'
@@ -37,7 +37,7 @@ export function SyncLocalPage() {
       }
     >
       <AppSection>
-        <SyncInstructionsRow />
+        <HowSyncWorksRow />
       </AppSection>
       <AppSection header={S.localBackupPhotoNoticeStandard}>
         <AppListTile

@@ -12,7 +12,7 @@ import { nearbyDevicesProvider } from '#app/state/nearby/nearby_devices.ts'
 import type { ReceivedPairingRequest } from '#common/records/nearby/local_network_status.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
-import { PairingDigits } from './pairing_digits.tsx'
+import { PairingDigitsToCompare } from './pairing_digits_to_compare.tsx'
 import styles from './pairing_request_dialog.module.css'
 
 /** The countdown is highlighted when this many seconds are left. */
@@ -49,7 +49,7 @@ export function PairingRequestDialog({ request }: { readonly request: ReceivedPa
       {request.digits === null ? (
         <p className={styles.question}>{S.acceptIfRequestedThere}</p>
       ) : (
-        <PairingDigits digits={request.digits} hint={S.acceptIfSameDigits} />
+        <PairingDigitsToCompare digits={request.digits} hint={S.acceptIfSameDigits} />
       )}
       <p className={styles.time} data-few={seconds <= highlightedSeconds}>
         <TimerIcon size={18} />

@@ -18,8 +18,8 @@ import type {
   LocalNetworkSyncType,
 } from '#common/records/nearby/local_network_status.ts'
 import { S } from '#common/texts/s.ts'
-import styles from './local_send_sync_page.module.css'
-import { PairingDigits } from './pairing_digits.tsx'
+import { PairingDigitsToCompare } from './pairing_digits_to_compare.tsx'
+import styles from './send_or_receive/local_send_sync_page.module.css'
 import { LocalSendTypeSelectorPage } from './transfer_direction/local_send_type_selector.tsx'
 
 type Step = LocalNetworkPairingStatus['step']
@@ -59,7 +59,7 @@ export function PairingStatusWidget() {
         (step === 'pairing' ? (
           <DigitsToConfirm key={digits} digits={digits} />
         ) : (
-          <PairingDigits digits={digits} hint={S.confirmDigitsThere} />
+          <PairingDigitsToCompare digits={digits} hint={S.confirmDigitsThere} />
         ))}
       {step === 'succeeded' && !isUnconfirmed && (
         <AppListTile
@@ -103,9 +103,9 @@ function DigitsToConfirm({ digits }: { readonly digits: string }) {
     void core.nearby.confirmPairing(digits).catch(() => setIsConfirmed(false))
   }
   return (
-    <PairingDigits digits={digits} hint={isConfirmed ? S.nowAcceptThere : S.sameDigitsQuestion}>
+    <PairingDigitsToCompare digits={digits} hint={isConfirmed ? S.nowAcceptThere : S.sameDigitsQuestion}>
       {!isConfirmed && <AppButton size="small" text={S.sameDigitsAction} onTap={confirm} />}
-    </PairingDigits>
+    </PairingDigitsToCompare>
   )
 }
 

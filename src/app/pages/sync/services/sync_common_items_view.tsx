@@ -11,8 +11,8 @@ import { AppRangePicker } from '#app/widgets/wheel/number/app_range_picker.tsx'
 import { VomoSync } from '#common/records/sync/sync_intervals.ts'
 import { type CloudService, syncPreferencePrefixes } from '#common/records/sync/sync_service.ts'
 import { S } from '#common/texts/s.ts'
+import { HowSyncWorksRow } from './how_sync_works_row.tsx'
 import { RestoreSnapshotSection } from './restore_snapshot_section.tsx'
-import { SyncInstructionsRow } from './sync_instructions_row.tsx'
 
 /** Sync settings that are the same for all cloud drives and servers. */
 export function SyncCommonItemsView({ type }: { readonly type: CloudService }) {
@@ -31,7 +31,7 @@ export function SyncCommonItemsView({ type }: { readonly type: CloudService }) {
     <>
       <AppSection>
         <AppListTile title={S.checkSyncConfigItem} onTap={() => void checkSyncConfigHealth(type)} />
-        <SyncInstructionsRow />
+        <HowSyncWorksRow />
       </AppSection>
       <AppSection>
         <DeviceNameRow title={S.thisDevice} />

@@ -8,7 +8,7 @@ import { ColorHelper } from '#app/theme/theme_from_seed_color/color_helper.ts'
 import { ShareConfig } from '#common/records/preferences/share_config.ts'
 import type { FontPreference } from '#common/records/themes/font_preference.ts'
 import { HomeBackgroundConfig } from '#common/records/themes/home_background_config.ts'
-import styles from './share_background.module.css'
+import styles from './gradient_background.module.css'
 
 interface Props {
   readonly font: FontPreference
@@ -24,7 +24,7 @@ const noPicture = HomeBackgroundConfig.of({})
  * Background of a shared picture: the page's colour or a gradient. CSS variables set its colours, so that moving a slider
  * doesn't render the entry cards again.
  */
-export function ShareBackground({ font, hasGlass = true, children }: Props) {
+export function GradientBackground({ font, hasGlass = true, children }: Props) {
   const theme = useWatch(activeThemeProvider)
   const config = useWatch(shareConfigStateProvider)
   const { useGradient, cardAlpha } = config

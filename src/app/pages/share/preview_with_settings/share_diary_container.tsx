@@ -4,9 +4,9 @@ import { TextAaIcon } from '@phosphor-icons/react/TextAa'
 import { type ReactNode, useRef, useState } from 'react'
 import { type ImageExport, SaveOrShareButtons } from '#app/device/save_or_share_buttons.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { ShareColorPreferencePage } from '#app/pages/share/background/share_color_preference_page.tsx'
 import { CardOpacitySlider } from '#app/pages/share/card_opacity_slider.tsx'
-import { ShareColorPreferencePage } from '#app/pages/share/share_color_preference_page.tsx'
-import { SharePreferencePage } from '#app/pages/share/share_preference_page.tsx'
+import { SharePreferencePage } from '#app/pages/share/shown_details/share_preference_page.tsx'
 import { useContainer, useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryCardProvider } from '#app/state/preferences/diary_config_state.ts'
 import { shareConfigStateProvider } from '#app/state/preferences/share_config_state.ts'
@@ -24,16 +24,20 @@ import { S } from '#common/texts/s.ts'
 import styles from './share_diary_container.module.css'
 
 /** Card style and font of one shared picture. The next shared picture begins with the app's own settings again. */
-export interface ShareLook {
+export interface CardStyleAndFont {
   readonly cardType: DiaryCardType
   readonly font: FontPreference
 }
 
 /** Page layout with a preview of entries as a picture, settings for that picture, and buttons to share or save it. */
-export function ShareDiaryContainer({ children }: { readonly children: (look: ShareLook) => ReactNode }) {
+export function ShareDiaryContainer({
+  children,
+}: {
+  readonly children: (look: CardStyleAndFont) => ReactNode
+}) {
   const container = useContainer()
   const picture = useRef<HTMLDivElement>(null)
-  const [look, setLook] = useState<ShareLook>(() => ({
+  const [look, setLook] = useState<CardStyleAndFont>(() => ({
     cardType: container.read(diaryCardProvider),
     font: container.read(fontConfigProvider),
   }))
@@ -52,8 +56,8 @@ export function ShareDiaryContainer({ children }: { readonly children: (look: Sh
 }
 
 interface BottomProps {
-  readonly look: ShareLook
-  readonly onChanged: (changes: Partial<ShareLook>) => void
+  readonly look: CardStyleAndFont
+  readonly onChanged: (changes: Partial<CardStyleAndFont>) => void
 }
 
 function ShareBottom({ look: { cardType, font }, onChanged }: BottomProps) {

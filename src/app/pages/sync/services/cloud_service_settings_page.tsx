@@ -10,7 +10,7 @@ import { SyncCommonItemsView } from './sync_common_items_view.tsx'
 import { WebDAVView } from './web_dav_view.tsx'
 
 /** Page with settings for syncing through a cloud drive or a WebDAV server. */
-export function CloudSyncPage({ type }: { readonly type: CloudService }) {
+export function CloudServiceSettingsPage({ type }: { readonly type: CloudService }) {
   const { title, account } = services[type]
   return (
     <PageScaffold

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import styles from './pairing_digits.module.css'
+import styles from './pairing_digits_to_compare.module.css'
 
 interface Props {
   /** Six digits for pairing two devices. Both devices show the same digits, unless an attacker intercepts the connection. */
@@ -11,7 +11,7 @@ interface Props {
 /** Scrolls to the pairing digits, because on a small phone they appear below the edge of the screen. */
 const scrollIntoView = (element: HTMLElement | null) => element?.scrollIntoView({ block: 'nearest' })
 
-export function PairingDigits({ digits, hint, children }: Props) {
+export function PairingDigitsToCompare({ digits, hint, children }: Props) {
   return (
     <div ref={scrollIntoView} className={styles.comparison}>
       <p className={styles.digits}>{`${digits.slice(0, 3)} ${digits.slice(3)}`}</p>

@@ -1,7 +1,7 @@
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AutoLocationSwitch } from '#app/pages/settings/auto_location_switch.tsx'
 import { PreferenceSwitch } from '#app/pages/settings/preference_switch.tsx'
-import { EmojisOfferedAsWeather, NamedWeatherList } from '#app/pages/settings/weather_settings.tsx'
+import { BuiltInWeatherList, WeatherEmojiSelector } from '#app/pages/settings/weather_settings.tsx'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { secondaryConfigStateProvider } from '#app/state/preferences/calendar_and_editor.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
@@ -35,11 +35,11 @@ export function EditUISetting() {
       <Moods />
       <AppSection>
         <PreferenceSwitch field="normalWeather" title={S.normalWeather} />
-        <NamedWeatherList />
+        <BuiltInWeatherList />
       </AppSection>
       <AppSection>
         <PreferenceSwitch field="emojiWeather" title={S.emojiWeather} subtitle={S.emojiWeatherEnableHint} />
-        <EmojisOfferedAsWeather />
+        <WeatherEmojiSelector />
       </AppSection>
       <AppSafeBottomSpace />
     </>

@@ -1,9 +1,9 @@
-import { InstructionsRow } from '#app/pages/sync/instructions_row.tsx'
+import { ReadBeforeSyncRow } from '#app/pages/sync/read_before_sync_row.tsx'
 import { S } from '#common/texts/s.ts'
 
-export function SyncInstructionsRow() {
+export function HowSyncWorksRow() {
   return (
-    <InstructionsRow
+    <ReadBeforeSyncRow
       notes={[S.syncDescFilterThisDevice, S.syncDescAutoSync, S.syncDescManualSync, S.syncDescMoreInfo]}
     />
   )

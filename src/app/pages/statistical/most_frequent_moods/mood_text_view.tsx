@@ -1,8 +1,8 @@
 import styles from '#app/pages/statistical/statistical.module.css'
+import { EmptyRanking } from '#app/pages/statistical/tag_or_place_ranking.tsx'
 import { MoodIcon } from '#app/widgets/icons/mood_icon.tsx'
 import type { StatisticalCountItem } from '#common/records/statistics/statistical_count_item.ts'
 import { S } from '#common/texts/s.ts'
-import { EmptyRanking } from './ranking_view.tsx'
 
 interface Props {
   readonly items: readonly StatisticalCountItem[]

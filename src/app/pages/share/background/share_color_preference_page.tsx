@@ -1,4 +1,6 @@
 import { useLayer } from '#app/layers/layer_context.ts'
+import { CardOpacitySlider } from '#app/pages/share/card_opacity_slider.tsx'
+import styles from '#app/pages/share/shown_details/share_preference_page.module.css'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { shareConfigStateProvider } from '#app/state/preferences/share_config_state.ts'
 import { activeThemeProvider } from '#app/theme/active_theme.ts'
@@ -8,8 +10,6 @@ import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
 import { S } from '#common/texts/s.ts'
-import { CardOpacitySlider } from './card_opacity_slider.tsx'
-import styles from './share_preference_page.module.css'
 
 /** Sheet with background settings for shared pictures. The picture above the sheet changes at once. */
 export function ShareColorPreferencePage() {

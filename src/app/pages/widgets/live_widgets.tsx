@@ -12,10 +12,10 @@ import { CalendarDay } from '#common/time/calendar_day.ts'
 import { now } from '#common/time/clock.ts'
 import { aMinute } from '#common/time/durations.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
-import { diaryWindowName } from './diary_window_name.ts'
+import { diaryBrowserWindowName } from './diary_browser_window_name.ts'
 import { DiaryWidget, HomeWidget, ImageWidget, MonthWidget, MottoWidget } from './home_widget.tsx'
+import styles from './live_widgets.module.css'
 import { HeatDay, heatLevelsOf, MonthBars, MonthDays, MoodDay, PhotoDay } from './month_charts.tsx'
-import styles from './widget_board.module.css'
 import { widgetNames } from './widget_names.ts'
 
 const parts = Object.keys(widgetNames) as readonly WidgetPart[]
@@ -27,7 +27,7 @@ interface Props {
 }
 
 /** Shows the home screen widgets, drawn from the latest data that the core has sent. */
-export function WidgetBoard({ data, only }: Props) {
+export function LiveWidgets({ data, only }: Props) {
   const [, tick] = useState(0)
   useEffect(() => {
     const clock = setInterval(() => tick((times) => times + 1), aMinute)
@@ -65,7 +65,7 @@ function LinkedWidget({ part, data }: { readonly part: WidgetPart; readonly data
     <a
       className={styles.place}
       href={link}
-      target={diaryWindowName}
+      target={diaryBrowserWindowName}
       aria-label={widgetNames[part]()}
       onClick={linkToTappedDay}
     >

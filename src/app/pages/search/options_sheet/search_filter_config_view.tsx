@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { displayTypeTitles } from '#app/pages/search/search_option_labels.ts'
 import { MoodIcon } from '#app/widgets/icons/mood_icon.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
@@ -9,7 +10,6 @@ import type { SearchInfo } from '#common/records/search/search_info.ts'
 import { S } from '#common/texts/s.ts'
 import { dayOfStoredTime } from '#common/time/day_range.ts'
 import styles from './search_filter_config_view.module.css'
-import { displayTypeTitles } from './search_option_labels.ts'
 
 /** Sheet with all search options. The search starts when the user confirms. */
 export function SearchFilterConfigView({ info }: { readonly info: SearchInfo }) {

@@ -4,10 +4,10 @@ import { NarrowColonText } from '#app/widgets/narrow_colon_text.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { S } from '#common/texts/s.ts'
-import styles from './instructions_row.module.css'
+import styles from './read_before_sync_row.module.css'
 
 /** Row that opens notes which the user should read before the first sync. */
-export function InstructionsRow({ notes }: { readonly notes: readonly string[] }) {
+export function ReadBeforeSyncRow({ notes }: { readonly notes: readonly string[] }) {
   const show = () =>
     NavigationHelper.showBottomDialog(<Notes notes={notes} />, {
       showDragHandle: true,

@@ -1,12 +1,12 @@
 import { HelpButton } from '#app/device/help_button.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { ReadBeforeSyncRow } from '#app/pages/sync/read_before_sync_row.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { S } from '#common/texts/s.ts'
-import { InstructionsRow } from './instructions_row.tsx'
 
 /** Page that leads to sync, backup, export and import. */
 export function SyncPage() {
@@ -15,7 +15,7 @@ export function SyncPage() {
       appBar={<VomoAppBar title={S.dataManagement} actions={<HelpButton name="syncHelp" label={S.help} />} />}
     >
       <AppSection>
-        <InstructionsRow notes={[S.dataManagerMustReadBody, S.moreInfoTapQuestionMark]} />
+        <ReadBeforeSyncRow notes={[S.dataManagerMustReadBody, S.moreInfoTapQuestionMark]} />
       </AppSection>
       <AppSection header={S.crossDeviceSync}>
         <AppListTile title={S.aliYunDriveSyncTitle} onTap={NavigationHelper.goAliDriverSync} />

@@ -1,8 +1,8 @@
 import { HashIcon } from '@phosphor-icons/react/Hash'
 import { MapPinIcon } from '@phosphor-icons/react/MapPin'
-import styles from '#app/pages/statistical/statistical.module.css'
 import type { StatisticalCountItem } from '#common/records/statistics/statistical_count_item.ts'
 import { S } from '#common/texts/s.ts'
+import styles from './statistical.module.css'
 
 const icons = { tag: HashIcon, place: MapPinIcon }
 
@@ -15,7 +15,7 @@ interface Props {
 }
 
 /** Lists the most frequent tags or places. Each row has a bar whose length is relative to the first row's count. */
-export function RankingView({ title, icon, items, onTap }: Props) {
+export function TagOrPlaceRanking({ title, icon, items, onTap }: Props) {
   const Icon = icons[icon]
   const most = items[0]?.count ?? 0
   if (items.length === 0) return <EmptyRanking title={title} />
