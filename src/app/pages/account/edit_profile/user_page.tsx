@@ -2,6 +2,7 @@ import { changeAvatar } from '#app/device/change_avatar.ts'
 import { ignoresDoubleTap } from '#app/layers/double_taps.ts'
 import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import styles from '#app/pages/account/account.module.css'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryUserStateProvider } from '#app/state/account/diary_user_state.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
@@ -14,7 +15,6 @@ import { DiaryUser } from '#common/records/account/diary_user.ts'
 import { S } from '#common/texts/s.ts'
 import { CalendarDay } from '#common/time/calendar_day.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
-import styles from './account.module.css'
 
 /** The user's profile, and the account on the server if there is one. */
 export function UserPage() {

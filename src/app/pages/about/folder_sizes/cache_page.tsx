@@ -5,6 +5,7 @@ import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { deleteOrToast } from '#app/layers/toast_on_failure.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import styles from '#app/pages/about/about.module.css'
+import { OrphanFileDiagnosisPage } from '#app/pages/about/orphan_files/orphan_file_diagnosis_page.tsx'
 import { useContainer, useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { storageUseProvider } from '#app/state/about/maintenance.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
@@ -17,7 +18,6 @@ import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { formatSize } from '#common/files/format_size.ts'
 import type { FolderSize, StorageUse, TemporaryFolder } from '#common/files/storage_use.ts'
 import { S } from '#common/texts/s.ts'
-import { OrphanFileDiagnosisPage } from './orphan_file_diagnosis_page.tsx'
 
 /** Page that shows how much disk space each folder of the app uses. Folders that aren't needed can be cleared. */
 export function CachePage() {
