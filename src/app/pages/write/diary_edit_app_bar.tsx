@@ -21,7 +21,7 @@ import { TimeHelper } from '#common/time/time_helper.ts'
 import type { TimeOfDay } from '#common/time/time_of_day.ts'
 import styles from './diary_edit_app_bar.module.css'
 import { PhotoMetadataButton } from './photo_metadata_button.tsx'
-import { templateButton } from './toolbar/template_button.tsx'
+import { templateButton } from './template_button.tsx'
 
 /** App bar of the editor. A tap on the entry's date or time changes it. */
 export function DiaryEditAppBar({ editor }: { readonly editor: QuillControllerContainer }) {

@@ -5,7 +5,7 @@ import { diaryEditInfoProvider } from '#app/state/editing/diary_edit_info.ts'
 import chip from '#app/widgets/chips/chip.module.css'
 import { EditReadRating } from '#app/widgets/fields/star_rating/app_read_rating.tsx'
 import { S } from '#common/texts/s.ts'
-import { DiaryEditImage } from './attached_media_and_files/diary_edit_image.tsx'
+import { DiaryEditImage } from './all_attached_media/diary_edit_image.tsx'
 import { EditTagsList } from './edit_tags_list.tsx'
 import styles from './entry_details.module.css'
 

@@ -7,11 +7,11 @@ import { TabPages } from '#app/widgets/page/tab_pages.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { VomoTabBar } from '#app/widgets/page/vomo_tab_bar.tsx'
 import { S } from '#common/texts/s.ts'
-import { DiaryUISetting } from './diary_ui_setting.tsx'
-import { EditUISetting } from './edit_ui_setting.tsx'
-import { HomeUISetting } from './home_ui_setting.tsx'
-import { ImageUISetting } from './image_ui_setting.tsx'
-import { SettingsBasicUI } from './settings_basic_ui.tsx'
+import { DiaryUISetting } from './tabs/diary_ui_setting.tsx'
+import { EditUISetting } from './tabs/edit_ui_setting.tsx'
+import { HomeUISetting } from './tabs/home_ui_setting.tsx'
+import { ImageUISetting } from './tabs/image_ui_setting.tsx'
+import { SettingsBasicUI } from './tabs/settings_basic_ui.tsx'
 
 /** Page with tabs for the settings of appearance and behaviour. `initialIndex` is the tab that opens first. */
 export function SettingsDataPage({ initialIndex }: { readonly initialIndex: number }) {

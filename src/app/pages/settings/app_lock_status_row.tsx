@@ -8,7 +8,7 @@ import { ProConfigMapper } from '#common/records/preferences/lock_and_mood_confi
 import { S } from '#common/texts/s.ts'
 
 /** Row that shows whether the diary has a lock, and opens the settings for the lock. */
-export function AppLockRow() {
+export function AppLockStatusRow() {
   const hasLock = useWatch(proConfigStateProvider, ProConfigMapper.hasAppLock)
   return (
     <AppListTile

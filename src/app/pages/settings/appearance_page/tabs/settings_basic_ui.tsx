@@ -1,7 +1,7 @@
 import { useLanguage } from '#app/layers/language.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import { AppLockRow } from '#app/pages/settings/app_lock_row.tsx'
+import { AppLockStatusRow } from '#app/pages/settings/app_lock_status_row.tsx'
 import { PreferenceSwitch } from '#app/pages/settings/preference_switch.tsx'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
@@ -36,7 +36,7 @@ export function SettingsBasicUI() {
       </AppSection>
       <AppSection>
         <PreferenceSwitch field="vibrate" title={S.vibrate} />
-        <AppLockRow />
+        <AppLockStatusRow />
       </AppSection>
       <AppSafeBottomSpace />
     </>
