@@ -1,8 +1,8 @@
 import react from '@vitejs/plugin-react'
 import { defineConfig } from 'vite'
 import { appIconPlugin } from './tools/icon/app_icon_plugin.ts'
-import { moodPicturesPlugin } from './tools/moods/mood_pictures_plugin.ts'
-import { exampleEntryPhotosPlugin } from './tools/sample/example_entry_photos_plugin.ts'
+import { moodRendererPlugin } from './tools/moods/mood_renderer_plugin.ts'
+import { settingsPreviewPhotosPlugin } from './tools/sample/settings_preview_photos_plugin.ts'
 
 /**
  * Bundles the page into a single script, so that every screen can also be opened for the first time while the core is stopped.
@@ -10,7 +10,7 @@ import { exampleEntryPhotosPlugin } from './tools/sample/example_entry_photos_pl
 export default defineConfig({
   root: 'src/app',
   base: '/',
-  plugins: [react(), moodPicturesPlugin(), exampleEntryPhotosPlugin(), appIconPlugin()],
+  plugins: [react(), moodRendererPlugin(), settingsPreviewPhotosPlugin(), appIconPlugin()],
   build: {
     outDir: '../../build/app',
     emptyOutDir: true,

@@ -3,7 +3,7 @@ import { join } from 'node:path'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { connectToCore } from './connect_to_core.ts'
-import { createPhotoFile } from './create_photo_file.ts'
+import { createSolidColourPhoto } from './create_solid_colour_photo.ts'
 import type { RunningDiary } from './running_diary.ts'
 
 export interface NewEntry extends Partial<Omit<Diary, 'event' | 'medias'>> {
@@ -26,7 +26,10 @@ export async function addEntries(diary: RunningDiary, entries: readonly NewEntry
     })
     for (const [index, colour] of photos.entries())
       if (colour.startsWith('#'))
-        await writeFile(join(images, medias[index]?.path ?? ''), (await createPhotoFile(colour)).buffer)
+        await writeFile(
+          join(images, medias[index]?.path ?? ''),
+          (await createSolidColourPhoto(colour)).buffer,
+        )
     const event = JSON.stringify([{ insert: `${words}\n` }])
     await core.diaryPieceDao.saveDiary(
       { ...(any as Diary), mood: '', location: '', ...values, event, medias },

@@ -1,5 +1,5 @@
 import { expect } from 'vitest'
-import { createPhotoFile } from './create_photo_file.ts'
+import { createSolidColourPhoto } from './create_solid_colour_photo.ts'
 import { test } from './end_to_end.ts'
 import { formattedLine, storedBody } from './stored_entries.ts'
 
@@ -47,7 +47,7 @@ test('a photo that arrives during typing does not split a word, not even one tha
   /** Adds a photo to the entry. It appears there after `first` has run, and before `second` runs. */
   const addsPhotoBetween = async (first: () => Promise<unknown>, second: () => Promise<unknown>) => {
     const known = await photos.count()
-    await person.addsPhotos('Album (mixed text and image)', await createPhotoFile(), first)
+    await person.addsPhotos('Album (mixed text and image)', await createSolidColourPhoto(), first)
     await photos.nth(known).waitFor()
     await second()
   }

@@ -1,7 +1,7 @@
 import { expect } from 'vitest'
 import { HomeBackgroundConfig } from '#common/records/themes/home_background_config.ts'
 import { connectToCore } from './connect_to_core.ts'
-import { createPhotoFile } from './create_photo_file.ts'
+import { createSolidColourPhoto } from './create_solid_colour_photo.ts'
 import { test } from './end_to_end.ts'
 
 test('in a wide window pages keep the width of a sheet, and a photo fills the window', async ({ person }) => {
@@ -12,7 +12,7 @@ test('in a wide window pages keep the width of a sheet, and a photo fills the wi
     return [x, width]
   }
   await person.taps('Add diary')
-  await person.addsPhotos('Album', await createPhotoFile())
+  await person.addsPhotos('Album', await createSolidColourPhoto())
   await page.getByRole('button', { name: 'IMG_0001.jpg' }).waitFor()
   await expect.poll(() => placeOf('main')).toEqual([300, 640])
   await person.goesBack()

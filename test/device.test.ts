@@ -20,7 +20,7 @@ beforeAll(async () => {
     logLevel: 'warn',
     build: {
       write: false,
-      rolldownOptions: { input: join(import.meta.dirname, 'device_functions_in_window.tsx') },
+      rolldownOptions: { input: join(import.meta.dirname, 'app_exposing_device_functions.tsx') },
     },
   })
   for (const part of [bundle].flat().flatMap((result) => ('output' in result ? result.output : []))) {

@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { expect } from 'vitest'
-import { createPhotoFile } from './create_photo_file.ts'
+import { createSolidColourPhoto } from './create_solid_colour_photo.ts'
 import { test } from './end_to_end.ts'
 import { formattedLine, storedBody } from './stored_entries.ts'
 
@@ -283,7 +283,7 @@ test('backspace removes a photo only directly before the cursor, and undo restor
   const { page } = person
   await person.taps('Add diary')
   await page.keyboard.type('lake')
-  await person.addsPhotos('Album (mixed text and image)', await createPhotoFile())
+  await person.addsPhotos('Album (mixed text and image)', await createSolidColourPhoto())
   const photos = page.locator('[contenteditable=true] img')
   await photos.waitFor()
   await page.keyboard.type('a')
@@ -314,7 +314,7 @@ test('a photo that was cut from an entry can be pasted into another one, even af
   diary,
 }) => {
   const { page } = person
-  const picked = await createPhotoFile()
+  const picked = await createSolidColourPhoto()
   const photos = page.locator('[contenteditable=true] img')
   await person.taps('Add diary')
   await page.keyboard.type('lake')

@@ -1,7 +1,7 @@
 import { existsSync } from 'node:fs'
 import { join } from 'node:path'
 import { expect, onTestFinished } from 'vitest'
-import { createPhotoFile } from './create_photo_file.ts'
+import { createSolidColourPhoto } from './create_solid_colour_photo.ts'
 import { test as journey } from './end_to_end.ts'
 import { FakeWebsites } from './fake_websites.ts'
 import type { RunningDiary } from './running_diary.ts'
@@ -47,8 +47,8 @@ test('an entry keeps its photos, link card, recording, video and place after a r
   await person.taps('Add diary')
   await page.keyboard.type('The whole day.')
   await person.addsPhotos('Album (mixed text and image)', [
-    await createPhotoFile('#123'),
-    await createPhotoFile('#f70'),
+    await createSolidColourPhoto('#123'),
+    await createSolidColourPhoto('#f70'),
   ])
   const group = page.locator('[contenteditable] img')
   await group.nth(1).waitFor()
@@ -126,8 +126,8 @@ test('confirming the sheet of a media group keeps files that were added to the e
   const { page } = person
   await person.taps('Add diary')
   await person.addsPhotos('Album (mixed text and image)', [
-    await createPhotoFile('#123'),
-    await createPhotoFile('#f70'),
+    await createSolidColourPhoto('#123'),
+    await createSolidColourPhoto('#f70'),
   ])
   const group = page.locator('[contenteditable] img')
   await group.nth(1).waitFor()
@@ -159,7 +159,7 @@ test('confirming a media group while a live photo is uploaded closes the group, 
 }) => {
   const { page } = person
   await person.taps('Add diary')
-  await person.addsPhotos('Album (mixed text and image)', await createPhotoFile('#123'))
+  await person.addsPhotos('Album (mixed text and image)', await createSolidColourPhoto('#123'))
   await page.locator('[contenteditable] img').click()
   await page.getByRole('button', { name: /^Add/ }).click()
   await person.picksFiles('Image', livePhoto)
@@ -178,7 +178,7 @@ test('dragging a photo past the edge does not scroll the others away', async ({ 
   await person.taps('Add diary')
   await person.addsPhotos(
     'Album',
-    await Promise.all(['#123', '#f70', '#7bd'].map((colour) => createPhotoFile(colour))),
+    await Promise.all(['#123', '#f70', '#7bd'].map((colour) => createSolidColourPhoto(colour))),
   )
   // The sheet for the order of photos only shows those that were added to the entry before it opens.
   await expect.poll(() => page.getByRole('button', { name: 'Delete', exact: true }).count()).toBe(3)

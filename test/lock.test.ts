@@ -3,7 +3,7 @@ import { join } from 'node:path'
 import type { CDPSession, Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { connectToCore } from './connect_to_core.ts'
-import { createPhotoFile } from './create_photo_file.ts'
+import { createSolidColourPhoto } from './create_solid_colour_photo.ts'
 import { test } from './end_to_end.ts'
 import { Person } from './person.ts'
 import type { RunningDiary } from './running_diary.ts'
@@ -158,7 +158,7 @@ test('text that was being typed when the diary locked is saved exactly once, eve
 test('a photo that was requested while the diary was locked appears after unlocking', async ({ person }) => {
   const { page } = person
   await person.taps('Add diary')
-  await person.addsPhotos('Album', await createPhotoFile())
+  await person.addsPhotos('Album', await createSolidColourPhoto())
   await person.taps('Save')
   await setsCode(person)
   await person.goesHome()

@@ -2,7 +2,7 @@ import { readdir, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import sharp from 'sharp'
 import { expect } from 'vitest'
-import { createPhotoFile } from './create_photo_file.ts'
+import { createSolidColourPhoto } from './create_solid_colour_photo.ts'
 import { test } from './end_to_end.ts'
 import type { Person } from './person.ts'
 import type { RunningDiary } from './running_diary.ts'
@@ -12,7 +12,7 @@ const filesOf = async ({ home }: RunningDiary) => {
   return names.filter((name) => /\.\w+$/.test(name)).sort()
 }
 
-async function writesWithPhoto(person: Person, picked: Awaited<ReturnType<typeof createPhotoFile>>) {
+async function writesWithPhoto(person: Person, picked: Awaited<ReturnType<typeof createSolidColourPhoto>>) {
   await person.taps('Add diary')
   await person.page.keyboard.type('The lake')
   await person.addsPhotos('Album', picked)
@@ -37,7 +37,7 @@ test('a PNG file with the extension of a JPEG is renamed, and its entry still sh
   const png = await sharp({ create: { width: 300, height: 200, channels: 3, background: '#57a' } })
     .png()
     .toBuffer()
-  await writesWithPhoto(person, { ...(await createPhotoFile()), buffer: png })
+  await writesWithPhoto(person, { ...(await createSolidColourPhoto()), buffer: png })
   expect(await filesOf(diary)).toEqual([expect.stringMatching(/\.jpg$/)])
   await person.opensSettings('About', 'Version tools', 'Correct the endings of pictures', 'Confirm')
   await person.sees('Pictures checked: 1 corrected')
@@ -59,10 +59,13 @@ const daysLater = test.extend({
 daysLater(
   'photos that belong to no entry can be listed and deleted, and others stay',
   async ({ person, diary }) => {
-    await writesWithPhoto(person, await createPhotoFile())
+    await writesWithPhoto(person, await createSolidColourPhoto())
     const [kept] = await filesOf(diary)
     for (const name of ['left.jpg', 'left too.jpg']) {
-      await writeFile(join(diary.home, 'documents/image', name), (await createPhotoFile('#a75')).buffer)
+      await writeFile(
+        join(diary.home, 'documents/image', name),
+        (await createSolidColourPhoto('#a75')).buffer,
+      )
     }
     await person.opensSettings('About', 'Version tools', 'Cache Manage')
     await person.page.getByText('Image directory').click()

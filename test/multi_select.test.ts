@@ -1,5 +1,5 @@
 import { expect } from 'vitest'
-import { createPhotoFile } from './create_photo_file.ts'
+import { createSolidColourPhoto } from './create_solid_colour_photo.ts'
 import { test } from './end_to_end.ts'
 
 test('several entries get a place and a tag together, and are deleted together', async ({ person }) => {
@@ -67,7 +67,7 @@ test('several entries get a place and a tag together, and are deleted together',
 test('a long press on a photo opens the menu of its card, and a tap opens the photo', async ({ person }) => {
   const { page } = person
   await person.taps('Add diary')
-  await person.addsPhotos('Album', await createPhotoFile())
+  await person.addsPhotos('Album', await createSolidColourPhoto())
   await page.getByRole('button', { name: 'IMG_0001.jpg' }).waitFor()
   await person.goesBack()
   const shown = page.getByRole('article').getByRole('button', { name: 'IMG_0001.jpg' })

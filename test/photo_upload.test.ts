@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import sharp from 'sharp'
 import { expect } from 'vitest'
-import { createPhotoFile } from './create_photo_file.ts'
+import { createSolidColourPhoto } from './create_solid_colour_photo.ts'
 import { test } from './end_to_end.ts'
 import { Person } from './person.ts'
 import { beginsEntry, crashPage, readStoredPhotos, storedPhotoPaths } from './stored_entries.ts'
@@ -19,7 +19,7 @@ test('closing the page during an upload asks first, and the next page says once 
   const { page } = person
   await person.taps('Add diary')
   const isOnItsWay = new Promise((begun) => page.route(/upload/, begun))
-  await person.addsPhotos('Album', await createPhotoFile())
+  await person.addsPhotos('Album', await createSolidColourPhoto())
   await isOnItsWay
   // Simulates a second browser window that was closed before its chosen photos were uploaded.
   await page.evaluate(() => {
@@ -49,7 +49,7 @@ test('photos belong to the entry as soon as they are chosen, even if the page cr
   await beginsEntry(person, diary, 'Lake')
   const folder = await mkdtemp(join(tmpdir(), 'photo-'))
   const plain = join(folder, 'plain.jpg')
-  await writeFile(plain, (await createPhotoFile()).buffer)
+  await writeFile(plain, (await createSolidColourPhoto()).buffer)
   await person.addsPhotos('Album', [heicPhoto, livePhoto, plain])
   await person.sees('Live Photos detected')
   await crashPage(page)
@@ -113,7 +113,7 @@ test('a photo whose file shrinks during the upload is rejected', async ({ person
 
 test('photos that are added to a long entry are visible above the on-screen keyboard', async ({ person }) => {
   const { page } = person
-  const wide = await createPhotoFile('#57a', { width: 900, height: 600 })
+  const wide = await createSolidColourPhoto('#57a', { width: 900, height: 600 })
   await page.setViewportSize({ width: 390, height: 440 })
   await person.taps('Add diary')
   await page.keyboard.type('Rain\n'.repeat(20))

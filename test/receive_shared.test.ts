@@ -1,7 +1,7 @@
 import { rename, rm, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { expect } from 'vitest'
-import { createPhotoFile } from './create_photo_file.ts'
+import { createSolidColourPhoto } from './create_solid_colour_photo.ts'
 import { test } from './end_to_end.ts'
 import type { Person } from './person.ts'
 
@@ -23,7 +23,7 @@ test('what other apps share begins a new entry, and websites cannot share anythi
     const form = new FormData()
     form.set('text', text)
     form.set('url', 'https://example.org/lake')
-    form.append('files', new Blob([(await createPhotoFile()).buffer]), '../lake.jpg')
+    form.append('files', new Blob([(await createSolidColourPhoto()).buffer]), '../lake.jpg')
     const headers = { 'Sec-Fetch-Site': site, 'Sec-Fetch-Mode': 'navigate', Origin: 'null' }
     const post = { method: 'POST', body: form, headers, redirect: 'manual' } as const
     // The server may close the connection of a refused request before all of it was sent. That counts as status 403.
@@ -143,7 +143,7 @@ test('a shared text is added only once, although its photo can’t be copied at 
   const { share_target } = await readManifest(person)
   const form = new FormData()
   form.set('text', 'A lake for you')
-  form.append('files', new Blob([(await createPhotoFile()).buffer]), 'lake.jpg')
+  form.append('files', new Blob([(await createSolidColourPhoto()).buffer]), 'lake.jpg')
   const headers = { 'Sec-Fetch-Site': 'none', 'Sec-Fetch-Mode': 'navigate', Origin: 'null' }
   await fetch(address + share_target.action, { method: 'POST', body: form, headers, redirect: 'manual' })
 

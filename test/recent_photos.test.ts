@@ -1,7 +1,7 @@
 import { copyFile, mkdir, readdir } from 'node:fs/promises'
 import { join } from 'node:path'
 import { expect } from 'vitest'
-import { createPhotoFile } from './create_photo_file.ts'
+import { createSolidColourPhoto } from './create_solid_colour_photo.ts'
 import { test } from './end_to_end.ts'
 
 const lake = join(import.meta.dirname, '../tools/sample/photos/lake-wide.webp')
@@ -51,7 +51,7 @@ test('photos are added in the order in which they were chosen, from the album or
   await expect.poll(names).toEqual(['c.webp', 'b.webp'])
   await person.taps('Album')
   await page.getByRole('button', { name: 'Album', exact: true }).last().click()
-  await person.picksFiles('System default', await createPhotoFile())
+  await person.picksFiles('System default', await createSolidColourPhoto())
   await expect.poll(names).toEqual(['c.webp', 'b.webp', 'IMG_0001.jpg'])
 })
 
@@ -66,7 +66,7 @@ test('pictures that the diary has saved itself do not count as an album to choos
   expect(await readdir(join(diary.home, 'album'))).toHaveLength(1)
   await person.goesHome()
   await person.taps('Add diary')
-  await person.addsPhotos('Album', await createPhotoFile())
+  await person.addsPhotos('Album', await createSolidColourPhoto())
   await person.page.getByRole('button', { name: 'Delete' }).waitFor()
 
   await person.taps('Save')
@@ -76,6 +76,6 @@ test('pictures that the diary has saved itself do not count as an album to choos
   await person.taps('GotIt')
   expect(await readdir(join(diary.home, 'album'))).toHaveLength(2)
   await person.taps('Add diary')
-  await person.addsPhotos('Album', await createPhotoFile())
+  await person.addsPhotos('Album', await createSolidColourPhoto())
   await person.page.getByRole('button', { name: 'Delete' }).waitFor()
 })

@@ -5,7 +5,7 @@ import { addEntries } from './add_entries.ts'
 import { connectToCore } from './connect_to_core.ts'
 import { test } from './end_to_end.ts'
 import type { Person } from './person.ts'
-import { countMarkerPixels, markerColours, openPicture, savePicture } from './save_picture.ts'
+import { countMarkerPixels, markerColours, openPicture, saveSharedPicture } from './save_shared_picture.ts'
 
 const opensHomeMenu = ({ page }: Person) =>
   page.locator('header').getByRole('button', { name: 'More' }).click()
@@ -57,7 +57,7 @@ october(
     await person.taps('Share current page')
     await person.sees('via CalvorinDiary·Five-year diary')
     const [ofFirst = 0, ofSecond = 0, , , ofThird = 0] = await countMarkerPixels(
-      await savePicture(diary, person),
+      await saveSharedPicture(diary, person),
     )
     expect(Math.min(ofFirst, ofThird)).toBeGreaterThan(100_000)
     expect(ofSecond).toBeLessThan(100)
@@ -85,7 +85,7 @@ january(
     await diary.stop('SIGKILL')
     await person.taps('View')
     await person.sees('2026 Annual Report')
-    const saved = savePicture(diary, person)
+    const saved = saveSharedPicture(diary, person)
     await person.waits(500)
     await diary.start()
     const picture = await saved
@@ -94,7 +94,7 @@ january(
     expect((await countMarkerPixels(picture))[0]).toBeGreaterThan(365 * 130 ** 2)
     await person.taps('Mood balls')
     // In the picture of the annual report, the mood ball of each day is about 14 points wide.
-    expect(await greenPixels(await savePicture(diary, person))).toBeGreaterThan(365 * 30 ** 2)
+    expect(await greenPixels(await saveSharedPicture(diary, person))).toBeGreaterThan(365 * 30 ** 2)
     await person.reloads()
     await person.sees('Jan 5')
     await person.waits(1000)
@@ -125,7 +125,7 @@ october(
     await person.taps('Calendar style')
     await person.taps('Image only')
     await expect.poll(() => coloursOfBalls(person)).toContain('green')
-    const picture = await savePicture(diary, person)
+    const picture = await saveSharedPicture(diary, person)
     const [ofSun = 0, ofSecret = 0] = await countMarkerPixels(picture)
     expect(ofSun).toBeGreaterThan(10_000)
     expect(ofSecret).toBeLessThan(10)

@@ -3,11 +3,11 @@ import { join } from 'node:path'
 import { expect, onTestFinished } from 'vitest'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { addEntries } from './add_entries.ts'
-import { createPhotoFile } from './create_photo_file.ts'
+import { createSolidColourPhoto } from './create_solid_colour_photo.ts'
 import { test } from './end_to_end.ts'
 import { FakeWebsites } from './fake_websites.ts'
 import type { Person } from './person.ts'
-import { countMarkerPixels, markerColours, openPicture, savePicture } from './save_picture.ts'
+import { countMarkerPixels, markerColours, openPicture, saveSharedPicture } from './save_shared_picture.ts'
 
 const opensCardMenu = ({ page }: Person, words: string) =>
   page.locator('article', { hasText: words }).click({ button: 'right', position: { x: 9, y: 9 } })
@@ -25,7 +25,7 @@ test('the shared picture of an entry contains all of its text and photos, howeve
     '/sea.jpg': async (_, answer) =>
       answer
         .writeHead(200, { 'Content-Type': 'image/jpeg' })
-        .end((await createPhotoFile(markerColours[4])).buffer),
+        .end((await createSolidColourPhoto(markerColours[4])).buffer),
   })
   onTestFinished(() => web.close())
   const photos = [...markerColours.slice(0, 4), web.address('/sea.jpg')]
@@ -34,7 +34,7 @@ test('the shared picture of an entry contains all of its text and photos, howeve
   await opensCardMenu(person, 'The lake was')
   await person.taps('Share')
   await person.sees('via CalvorinDiary')
-  const picture = await savePicture(diary, person)
+  const picture = await saveSharedPicture(diary, person)
   const { width, height } = await openPicture(picture).metadata()
   expect(width).toBe(390 * 3)
   // The shared picture has more rows of pixels than a canvas can have.
@@ -56,7 +56,7 @@ test('a blurred entry is unreadable in its shared picture, and a picture that ca
   await opensCardMenu(person, words)
   await person.taps('Share')
   await person.sees('via CalvorinDiary')
-  const [one, other] = [await savePicture(diary, person), await savePicture(diary, person)]
+  const [one, other] = [await saveSharedPicture(diary, person), await saveSharedPicture(diary, person)]
   // Blurred text is replaced by random letters, different ones each time. So nobody can find the text by blurring guesses and
   // comparing.
   expect(one.equals(other)).toBe(false)

@@ -1,5 +1,5 @@
 import { expect } from 'vitest'
-import { createPhotoFile } from './create_photo_file.ts'
+import { createSolidColourPhoto } from './create_solid_colour_photo.ts'
 import { test } from './end_to_end.ts'
 import type { Person } from './person.ts'
 
@@ -110,7 +110,7 @@ test('a theme can be generated from a given colour or from a photo', async ({ pe
   await person.taps('Generate')
   await person.picksFiles(
     'Choose from album',
-    await createPhotoFile('#1565c0', { width: 4000, height: 3000 }),
+    await createSolidColourPhoto('#1565c0', { width: 4000, height: 3000 }),
   )
   await page.getByRole('dialog').getByRole('img', { name: 'Blue', exact: true }).waitFor()
 })

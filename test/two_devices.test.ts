@@ -4,7 +4,7 @@ import type { Route } from 'playwright-core'
 import { expect } from 'vitest'
 import { testFolder } from '#core/files/test_folder.ts'
 import { account, BreakableProxy, startWebDav } from '#core/sync/remote/web_dav/test_web_dav_server.ts'
-import { createPhotoFile } from './create_photo_file.ts'
+import { createSolidColourPhoto } from './create_solid_colour_photo.ts'
 import { test } from './end_to_end.ts'
 import { openBrowser, Person, phoneOptions } from './person.ts'
 import { type DiaryStartOptions, RunningDiary } from './running_diary.ts'
@@ -142,7 +142,7 @@ test('a photo that is synced after its entry appears as soon as it arrives', asy
   const { tablet, close } = await startTablet(settings)
   await person.taps('Add diary')
   await person.page.keyboard.type('The pier')
-  await person.addsPhotos('Album', [await createPhotoFile(), await createPhotoFile('#a75')])
+  await person.addsPhotos('Album', [await createSolidColourPhoto(), await createSolidColourPhoto('#a75')])
   await expect.poll(() => person.page.getByRole('button', { name: 'IMG_0001.jpg' }).count()).toBe(2)
   await person.taps('Save')
   await setsUpSync(person, url)

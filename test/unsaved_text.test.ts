@@ -1,6 +1,6 @@
 import type { BrowserContext } from 'playwright-core'
 import { expect } from 'vitest'
-import { createPhotoFile } from './create_photo_file.ts'
+import { createSolidColourPhoto } from './create_solid_colour_photo.ts'
 import { test } from './end_to_end.ts'
 import { Person } from './person.ts'
 import type { RunningDiary } from './running_diary.ts'
@@ -60,7 +60,7 @@ test.for(pageEnds)(
     const { page } = person
     page.on('dialog', (question) => void question.accept())
     await beginsEntry(person, diary, 'Before')
-    await person.addsPhotos('Album', await createPhotoFile('#57a'))
+    await person.addsPhotos('Album', await createSolidColourPhoto('#57a'))
     await page.getByRole('button', { name: 'Delete' }).waitFor()
     await page.getByRole('textbox').focus()
     await page.keyboard.type(' and after')

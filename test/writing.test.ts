@@ -1,5 +1,5 @@
 import { expect } from 'vitest'
-import { createPhotoFile } from './create_photo_file.ts'
+import { createSolidColourPhoto } from './create_solid_colour_photo.ts'
 import { test } from './end_to_end.ts'
 import {
   beginsEntry,
@@ -112,7 +112,9 @@ test('an entry with text, photos, mood, weather, rating and tags is stored, and 
   await page.keyboard.type('Last night at the hut\n')
   await person.taps('TODO')
   await page.keyboard.type('lamp\nkey')
-  const photos = await Promise.all(['#123', '#f70', '#7bd', '#a52'].map((colour) => createPhotoFile(colour)))
+  const photos = await Promise.all(
+    ['#123', '#f70', '#7bd', '#a52'].map((colour) => createSolidColourPhoto(colour)),
+  )
   await person.addsPhotos('Album (mixed text and image)', photos.slice(0, 3))
   await page.locator('[contenteditable] img').nth(2).waitFor()
   await page.keyboard.type('Home tomorrow.')

@@ -1,19 +1,19 @@
 import { connectToCore } from '../test/connect_to_core.ts'
 import { RunningDiary } from '../test/running_diary.ts'
 import { benchDatabase } from './bench/database.ts'
+import { benchEditor } from './bench/editor.ts'
 import { benchHomePage } from './bench/home_page.ts'
 import { benchImportExport } from './bench/import_export.ts'
 import { medianDuration, printComparison } from './bench/measure.ts'
 import { benchSearchAndAlbum } from './bench/search_and_album.ts'
 import { benchSync } from './bench/sync.ts'
-import { benchWriting } from './bench/writing.ts'
 import { rejectUnknownArguments } from './reject_unknown_arguments.ts'
 
 const benches = {
   calls: benchCalls,
   database: benchDatabase,
   reading: benchHomePage,
-  writing: benchWriting,
+  writing: benchEditor,
   sync: benchSync,
   finding: benchSearchAndAlbum,
   'in-and-out': benchImportExport,

@@ -1,5 +1,5 @@
 import type { Locator, Page } from 'playwright-core'
-import { HomeDiaryType } from '#common/records/home/home_diary_type.ts'
+import { HomeDiaryType } from '#common/records/home/home_entry_lists.ts'
 import { HomePageConfig } from '#common/records/home/home_page_config.ts'
 import { connectToCore } from '../../test/connect_to_core.ts'
 import { printLateFrames } from './late_frames.ts'

@@ -1,4 +1,4 @@
-import { createCommaShape } from './comma_shape.ts'
+import { createCommaBody } from './comma_body.ts'
 
 export interface CharacterBody {
   readonly shape: string
@@ -18,7 +18,7 @@ export interface CharacterBody {
   readonly face: string
 }
 
-const commaShape = createCommaShape({
+const commaShape = createCommaBody({
   centre: [28.5, 32],
   radius: 30,
   head: 24,

@@ -1,6 +1,6 @@
 import { BodyText } from '#common/body/body_text.ts'
 import { IdHelper } from '#common/ids/id_helper.ts'
-import { DiaryExtra } from '#common/records/entries/diary_extra.ts'
+import { DiaryExtra } from '#common/records/entries/place_and_unknown_fields.ts'
 import { DiaryLocationExtra } from '#common/records/places/diary_location_extra.ts'
 import type { DiaryPieceCompanion } from '#common/tables/entry_table.ts'
 import type { Language } from '#common/texts/language.ts'

@@ -1,6 +1,6 @@
 import { type ReactNode, useMemo } from 'react'
 import type { DiaryCardType } from '#common/records/entries/diary_card_type.ts'
-import { testDiaries } from '#common/records/entries/example_entries.ts'
+import { testDiaries } from '#common/records/entries/settings_preview_entries.ts'
 import { DiariesView } from './diaries_view.tsx'
 import styles from './entry_card_preview.module.css'
 

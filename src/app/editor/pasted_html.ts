@@ -1,6 +1,6 @@
 import type Quill from 'quill/core'
 import { Delta, type Op } from 'quill/core'
-import { EmojiHelper } from '#common/text/emoji_helper.ts'
+import { EmojiHelper } from '#common/text/emoji_regex.ts'
 import { normalizeLineBreaks } from '#common/text/normalize_line_breaks.ts'
 import { checkboxOf, listLevelOf } from './pasted_lists.ts'
 import { preserveSpaces, tablesToLines, textNodesIn } from './tables_to_lines.ts'

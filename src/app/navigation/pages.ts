@@ -12,7 +12,7 @@ import type { SuperLinkData } from '#common/records/links/super_link_data.ts'
 import type { AlbumTabType } from '#common/records/media/album_entry.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import type { DeviceAlbumPhoto } from '#common/records/media/latest_photo_info.ts'
-import type { RecordInfo } from '#common/records/media/record_info.ts'
+import type { RecordInfo } from '#common/records/media/recording_state.ts'
 import type { DiaryLocationExtra } from '#common/records/places/diary_location_extra.ts'
 import type {
   ImagePickerStyle,
@@ -20,10 +20,10 @@ import type {
   RichEditorStyle,
 } from '#common/records/preferences/diary_config.ts'
 import type { Tag } from '#common/records/tags/tag.ts'
+import type { ThemeColor } from '#common/records/themes/complete_theme.ts'
 import type { FontPreference } from '#common/records/themes/font_preference.ts'
 import type { HomeBackgroundConfig } from '#common/records/themes/home_background_config.ts'
-import type { ThemeColor } from '#common/records/themes/theme_color.ts'
-import type { ThemeFontInfo } from '#common/records/themes/theme_font_info.ts'
+import type { ThemeFontInfo } from '#common/records/themes/theme_font_settings.ts'
 import type { UpdateLog } from '#common/releases/update_log.ts'
 import type { DiaryTemplateData } from '#common/tables/template_table.ts'
 import type { CalendarDay } from '#common/time/calendar_day.ts'

@@ -17,7 +17,7 @@ const operationsIn = (document: unknown): unknown => (isJsonObject(document) ? d
  * Returns the operations of an entry's body, with numbers as `LosslessJson.parse` returns them. Throws if the body isn't JSON,
  * but doesn't check the operations.
  */
-export const parseExactInserts = (body: string) =>
+export const parseInsertsLosslessly = (body: string) =>
   operationsIn(LosslessJson.parse(body)) as readonly BodyInsert[]
 
 /** Returns the operations of an entry's stored body (pieces of text and embeds), or undefined if the body can't be read. */

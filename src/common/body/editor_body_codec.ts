@@ -1,5 +1,5 @@
 import Delta, { type Op } from 'quill-delta'
-import { parseExactInserts } from './body_inserts.ts'
+import { parseInsertsLosslessly } from './body_inserts.ts'
 import { LosslessJson, numberOf } from './lossless_json.ts'
 
 type Values = Readonly<Record<string, unknown>>
@@ -44,7 +44,7 @@ export const EditorBodyCodec = {
   decode(body: string): Delta {
     if (body.trim() === '') return new Delta().insert('\n')
     try {
-      const document = (parseExactInserts(body) as Op[]).reduce(appendOperation, new Delta())
+      const document = (parseInsertsLosslessly(body) as Op[]).reduce(appendOperation, new Delta())
       return document.length() > 0 ? document : document.insert('\n')
     } catch {
       return appendText(new Delta(), `${body}\n`)

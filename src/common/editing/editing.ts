@@ -1,5 +1,5 @@
 import { parseInserts } from '#common/body/body_inserts.ts'
-import { QuillDocumentHelper } from '#common/body/quill_document_helper.ts'
+import { QuillDocumentHelper } from '#common/body/text_and_media_in_body.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { findMedia, isSameMedia, mediaKeyOf } from '#common/records/media/find_media.ts'

@@ -1,6 +1,6 @@
 import type { BodyInsert } from '#common/body/body_inserts.ts'
 import { parseMediaGroup } from '#common/body/parse_media_group.ts'
-import { QuillDocumentHelper } from '#common/body/quill_document_helper.ts'
+import { QuillDocumentHelper } from '#common/body/text_and_media_in_body.ts'
 import { isJsonObject, tryParseJson } from '#common/records/json_members.ts'
 import { blankLinesBetween, type LineKind } from './blank_lines.ts'
 import { markdownToQuillDelta } from './markdown_to_quill_delta.ts'

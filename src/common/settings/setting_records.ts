@@ -1,4 +1,4 @@
-import { DiaryUser } from '#common/records/account/diary_user.ts'
+import { DiaryUser } from '#common/records/account/user_profile.ts'
 import { PinDiaries } from '#common/records/entries/pin_diary.ts'
 import { HomePageConfig } from '#common/records/home/home_page_config.ts'
 import { AlbumConfigEntity } from '#common/records/media/album_config.ts'

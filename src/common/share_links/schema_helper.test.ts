@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
+import { ThemeColor } from '#common/records/themes/complete_theme.ts'
 import { HomeBackgroundConfig } from '#common/records/themes/home_background_config.ts'
-import { ThemeColor } from '#common/records/themes/theme_color.ts'
 import { SchemaHelper } from './schema_helper.ts'
 
 const { toThemeSchema, fromThemeSchema, toTemplateSchema, fromTemplateSchema } = SchemaHelper

@@ -1,6 +1,6 @@
-import { toValidBody } from '#common/body/to_valid_body.ts'
+import { bodyOrPlainText } from '#common/body/body_or_plain_text.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
-import { ThemeColor } from '#common/records/themes/theme_color.ts'
+import { ThemeColor } from '#common/records/themes/complete_theme.ts'
 import { EncryptHelper } from './base64_text.ts'
 import { TemplateInfo } from './template_info.ts'
 
@@ -19,7 +19,7 @@ export const SchemaHelper = {
   fromTemplateSchema: (link: string): TemplateInfo | null =>
     parseLink('template', link, (json) => {
       const { name, content } = TemplateInfo.fromString(json)
-      return { name, content: toValidBody(content) }
+      return { name, content: bodyOrPlainText(content) }
     }),
 }
 

@@ -4,6 +4,7 @@ import { albumTexts } from './table/album.ts'
 import { appearanceTexts } from './table/appearance.ts'
 import { calendarSettingsTexts } from './table/calendar_settings.ts'
 import { cardTexts } from './table/card.ts'
+import { commonTexts } from './table/common.ts'
 import { dataManagementTexts } from './table/data_management.ts'
 import { dateAndColourPickerTexts } from './table/date_and_colour_pickers.ts'
 import { driveErrorTexts } from './table/drive_errors.ts'
@@ -11,7 +12,6 @@ import { editorTexts } from './table/editor.ts'
 import { errorTexts } from './table/errors.ts'
 import { exportTexts } from './table/export.ts'
 import { firstStartTexts } from './table/first_start.ts'
-import { galleryTexts } from './table/gallery.ts'
 import { helpAndPrivacyTexts } from './table/help_and_privacy.ts'
 import { homeTexts } from './table/home.ts'
 import { homeScreenWidgetTexts } from './table/home_screen_widgets.ts'
@@ -20,6 +20,7 @@ import { importLogTexts } from './table/import_log.ts'
 import { lanSyncTexts } from './table/lan_sync.ts'
 import { lockTexts } from './table/lock.ts'
 import { mediaTexts } from './table/media.ts'
+import { mediaViewerTexts } from './table/media_viewer.ts'
 import { moodNameTexts } from './table/mood_names.ts'
 import { onboardingTexts } from './table/onboarding.ts'
 import { permissionTexts } from './table/permission.ts'
@@ -27,8 +28,7 @@ import { promptAndNoticeTexts } from './table/prompts_and_notices.ts'
 import { recycleBinTexts } from './table/recycle_bin.ts'
 import { searchTexts } from './table/search.ts'
 import { settingsTexts } from './table/settings.ts'
-import { shareTexts } from './table/share.ts'
-import { sharedTexts } from './table/shared.ts'
+import { sharedImageTexts } from './table/shared_images.ts'
 import { statisticsTexts } from './table/statistics.ts'
 import { storageTexts } from './table/storage.ts'
 import { syncTexts } from './table/sync.ts'
@@ -54,7 +54,7 @@ export const allTexts = {
   ...editorTexts,
   ...errorTexts,
   ...exportTexts,
-  ...galleryTexts,
+  ...mediaViewerTexts,
   ...homeTexts,
   ...importTexts,
   ...importLogTexts,
@@ -69,8 +69,8 @@ export const allTexts = {
   ...recycleBinTexts,
   ...searchTexts,
   ...settingsTexts,
-  ...shareTexts,
-  ...sharedTexts,
+  ...sharedImageTexts,
+  ...commonTexts,
   ...firstStartTexts,
   ...statisticsTexts,
   ...storageTexts,

@@ -8,7 +8,7 @@ import type { Diary } from '#common/records/entries/diary.ts'
 import { Weather } from '#common/records/entries/weather.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { findMedia } from '#common/records/media/find_media.ts'
-import { DiaryMood } from '#common/records/moods/mood_emoji_or_image.ts'
+import { DiaryMood } from '#common/records/moods/recognize_and_name_mood.ts'
 import { S } from '#common/texts/s.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 

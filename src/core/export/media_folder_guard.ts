@@ -1,7 +1,7 @@
 import { existsSync } from 'node:fs'
 import { lstat } from 'node:fs/promises'
 import { basename, dirname, join, normalize, sep } from 'node:path'
-import { DiaryMood } from '#common/records/moods/mood_emoji_or_image.ts'
+import { DiaryMood } from '#common/records/moods/recognize_and_name_mood.ts'
 import { type AllowedPaths, PathRefused } from '#core/files/allowed_paths.ts'
 import type { DataFolders } from '#core/files/data_folders.ts'
 

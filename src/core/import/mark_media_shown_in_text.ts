@@ -1,4 +1,4 @@
-import { QuillDocumentHelper } from '#common/body/quill_document_helper.ts'
+import { QuillDocumentHelper } from '#common/body/text_and_media_in_body.ts'
 import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
 import { findMedia } from '#common/records/media/find_media.ts'
 import { diaryMediaTable } from '#common/tables/media_table.ts'

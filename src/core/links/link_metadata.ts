@@ -1,5 +1,5 @@
 import type { CheerioAPI } from 'cheerio'
-import { maxCardTextLength } from '#common/links/parse_link_preview.ts'
+import { maxCardTextLength } from '#common/links/link_card_from_metadata.ts'
 import { WebLinkHelper } from '#common/links/web_link_helper.ts'
 import { SuperLinkData } from '#common/records/links/super_link_data.ts'
 import { browserHeaders, decodeAsUtf8, fetchWebPage } from './fetch_web_page.ts'

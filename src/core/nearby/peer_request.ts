@@ -1,6 +1,6 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import type { NetworkDevice } from '#common/records/nearby/local_network_status.ts'
-import type { SyncFile } from '#common/records/sync/sync_file.ts'
+import type { SyncFile } from '#common/records/sync/remote_file.ts'
 import type { Self } from './discovery_messages.ts'
 import type { LocalNetworkTransfers } from './local_network_transfers.ts'
 import type { Peer } from './peer.ts'

@@ -2,7 +2,7 @@ import { readdir, rm, stat, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import sharp from 'sharp'
 import { expect, test, vi } from 'vitest'
-import { exampleEntry } from '#common/records/entries/example_entries.ts'
+import { previewEntry } from '#common/records/entries/settings_preview_entries.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { diaryMediaTable } from '#common/tables/media_table.ts'
 import { now } from '#common/time/clock.ts'
@@ -47,7 +47,7 @@ test('deletes the cached files of a photo deleted for good', async () => {
   const { diaryPieceDao } = locator.get(AppDb)
   const display = locator.get(DisplayFileResolver)
   const medias = [DiaryMedia.of({ name: 'lake', path: 'lake.jpg', mediaType: 'image' })]
-  diaryPieceDao.saveDiary({ ...exampleEntry(''), id: 'a', medias }, null)
+  diaryPieceDao.saveDiary({ ...previewEntry(''), id: 'a', medias }, null)
   for (const name of ['lake.jpg', 'hut.jpg']) {
     const picture = await drawPhoto(join(images, name), 2400, 1800)
     await locator.get(ImageCompressHelper).compressImage(name)

@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import { expect, test } from 'vitest'
 import { md5Of } from '#common/ids/md5.ts'
-import { DiaryUser } from '#common/records/account/diary_user.ts'
+import { DiaryUser } from '#common/records/account/user_profile.ts'
 import { ErrorLog } from '#core/errors/error_log.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'

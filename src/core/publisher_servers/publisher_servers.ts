@@ -1,6 +1,6 @@
 import type { Response } from 'undici'
 import { AppException } from '#common/errors/error_with_reason.ts'
-import { DiaryUser } from '#common/records/account/diary_user.ts'
+import { DiaryUser } from '#common/records/account/user_profile.ts'
 import type { KeyValueStore } from '#core/settings/key_value_store.ts'
 import type { Services } from '#core/settings/service_keys.ts'
 import { request } from '#core/sync/http/request.ts'

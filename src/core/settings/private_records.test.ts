@@ -1,7 +1,7 @@
 import { readFile, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
-import { DiaryUser } from '#common/records/account/diary_user.ts'
+import { DiaryUser } from '#common/records/account/user_profile.ts'
 import { SyncPreference } from '#common/records/sync/sync_preference.ts'
 import { WebDAVInfo } from '#common/records/sync/web_dav_info.ts'
 import { testFolder } from '#core/files/test_folder.ts'

@@ -1,7 +1,7 @@
 import { readdir, writeFile } from 'node:fs/promises'
 import { basename, join } from 'node:path'
 import { expect, test, vi } from 'vitest'
-import { exampleEntry } from '#common/records/entries/example_entries.ts'
+import { previewEntry } from '#common/records/entries/settings_preview_entries.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { SyncPreference } from '#common/records/sync/sync_preference.ts'
 import { now } from '#common/time/clock.ts'
@@ -82,7 +82,7 @@ test('finds only files that nothing in the diary uses or may restore', async () 
   const { db, locator, storage } = await openStorage()
   const write = (id: string, ...names: string[]) => {
     const medias = names.map((name) => DiaryMedia.of({ name, path: name, mediaType: 'image' }))
-    return db.diaryPieceDao.saveDiary({ ...exampleEntry(id), id, medias }, null)
+    return db.diaryPieceDao.saveDiary({ ...previewEntry(id), id, medias }, null)
   }
   const entry = write('entry', 'kept.jpg', 'out.jpg', 'Of template.jpg', 'In other case.JPG')
   write('binned', 'binned.jpg')

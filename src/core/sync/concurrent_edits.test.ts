@@ -1,6 +1,6 @@
 import fc from 'fast-check'
 import { afterEach, expect, test, vi } from 'vitest'
-import { QuillDocumentHelper } from '#common/body/quill_document_helper.ts'
+import { QuillDocumentHelper } from '#common/body/text_and_media_in_body.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { now, setClockOffset } from '#common/time/clock.ts'
 import { bodyOf } from '#core/db/test_diary.ts'

@@ -1,4 +1,4 @@
-import type { SyncFile } from '#common/records/sync/sync_file.ts'
+import type { SyncFile } from '#common/records/sync/remote_file.ts'
 import type { SyncAction } from '#common/records/sync/sync_job.ts'
 import type { SyncType } from '#common/records/sync/sync_type.ts'
 import type { Instant } from '#common/time/instant.ts'

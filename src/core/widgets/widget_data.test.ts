@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { bodyFromPlainText } from '#common/body/body_from_plain_text.ts'
-import { DiaryUser } from '#common/records/account/diary_user.ts'
+import { DiaryUser } from '#common/records/account/user_profile.ts'
 import { ProConfig } from '#common/records/preferences/lock_and_mood_config.ts'
 import { WidgetConfig } from '#common/records/widgets/widget_config.ts'
 import { type DiaryPieceData, diaryPiece } from '#common/tables/entry_table.ts'

@@ -1,5 +1,5 @@
-import { QuillDocumentHelper } from '#common/body/quill_document_helper.ts'
-import { DiaryUser } from '#common/records/account/diary_user.ts'
+import { QuillDocumentHelper } from '#common/body/text_and_media_in_body.ts'
+import { DiaryUser } from '#common/records/account/user_profile.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { DiaryMapper } from '#common/records/entries/diary_mapper.ts'
 import { MediaType } from '#common/records/media/media_type.ts'

@@ -1,5 +1,5 @@
 import type { BodyInsert } from '#common/body/body_inserts.ts'
-import { QuillDocumentHelper } from '#common/body/quill_document_helper.ts'
+import { QuillDocumentHelper } from '#common/body/text_and_media_in_body.ts'
 
 /** A line of an entry's body: a paragraph, a heading or a list item. A group of photos has a line of its own. */
 export interface BodyLine {

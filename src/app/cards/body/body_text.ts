@@ -1,4 +1,4 @@
-import { QuillDocumentHelper } from '#common/body/quill_document_helper.ts'
+import { QuillDocumentHelper } from '#common/body/text_and_media_in_body.ts'
 import { bodyLines } from './body_lines.ts'
 
 const maxLines = 4

@@ -1,5 +1,5 @@
 import Delta, { type Op } from 'quill-delta'
-import { parseExactInserts } from '#common/body/body_inserts.ts'
+import { parseInsertsLosslessly } from '#common/body/body_inserts.ts'
 import { LosslessJson } from '#common/body/lossless_json.ts'
 import type { BodyLine } from './body_lines.ts'
 
@@ -7,7 +7,7 @@ import type { BodyLine } from './body_lines.ts'
 export function withToggledTodo(body: string, { end, format }: BodyLine): string {
   const list = format.list === 'checked' ? 'unchecked' : 'checked'
   const change = new Delta().retain(end).retain(1, { list })
-  const { ops } = new Delta(parseExactInserts(body) as Op[]).compose(change)
+  const { ops } = new Delta(parseInsertsLosslessly(body) as Op[]).compose(change)
   // `compose` can put `attributes` before `insert`, but stored operations begin with `insert`.
   return LosslessJson.stringify(ops.map(({ insert, attributes }) => ({ insert, attributes })))
 }

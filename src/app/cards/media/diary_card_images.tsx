@@ -5,7 +5,7 @@ import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_st
 import { MediaSingleView } from '#app/widgets/media/media_single_view.tsx'
 import { onTapMedia } from '#app/widgets/media/on_tap_media.ts'
 import { MediaGridView } from '#app/widgets/media/square_tile/media_grid_view.tsx'
-import { DiariesType } from '#common/records/entry_lists/diaries_type.ts'
+import { DiariesType } from '#common/records/entry_lists/pages_with_entry_cards.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import styles from './diary_card_images.module.css'
 import { DiaryUncroppedImages } from './diary_uncropped_images.tsx'

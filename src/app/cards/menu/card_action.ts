@@ -1,7 +1,7 @@
 import type { ProviderContainer } from '#app/providers/provider_container.ts'
 import type { MenuAction } from '#app/widgets/dialogs/menu_action.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
-import type { DiariesType } from '#common/records/entry_lists/diaries_type.ts'
+import type { DiariesType } from '#common/records/entry_lists/pages_with_entry_cards.ts'
 
 /** The card on which an action runs. */
 export interface CardActionTarget {

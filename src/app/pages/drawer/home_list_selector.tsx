@@ -3,19 +3,19 @@ import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { homePageStateProvider } from '#app/state/home/home_list_mode.ts'
 import { radioAttributes } from '#app/widgets/buttons/radio_attributes.ts'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
-import { HomeDiaryType, HomeEntryFilter } from '#common/records/home/home_diary_type.ts'
+import { HomeDiaryType, HomeEntryList } from '#common/records/home/home_entry_lists.ts'
 import { isDeepEqual } from '#common/records/is_deep_equal.ts'
 import styles from './drawer_page.module.css'
 
-const modes: readonly HomeEntryFilter[] = [
-  HomeEntryFilter.calendar,
-  HomeEntryFilter.calendarFive,
-  HomeEntryFilter.thisDayThatYear,
-  HomeEntryFilter.capsules,
-  HomeEntryFilter.commented,
-  HomeEntryFilter.starred,
-  HomeEntryFilter.all,
-  HomeEntryFilter.untagged,
+const modes: readonly HomeEntryList[] = [
+  HomeEntryList.calendar,
+  HomeEntryList.calendarFive,
+  HomeEntryList.thisDayThatYear,
+  HomeEntryList.capsules,
+  HomeEntryList.commented,
+  HomeEntryList.starred,
+  HomeEntryList.all,
+  HomeEntryList.untagged,
 ]
 
 /** Buttons for all lists of entries that the home page can show, except the lists of tags. */

@@ -3,7 +3,7 @@ import { useBackOnHomePage } from '#app/layers/use_back_on_home_page.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { homePageStateProvider } from '#app/state/home/home_list_mode.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
-import { HomeDiaryType } from '#common/records/home/home_diary_type.ts'
+import { HomeDiaryType } from '#common/records/home/home_entry_lists.ts'
 
 /**
  * Makes Back return from a tag's list to the list before it, and from there to the default list, however many lists the user

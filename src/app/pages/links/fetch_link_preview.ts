@@ -1,5 +1,5 @@
 import { core } from '#app/bridge/core.ts'
-import { parseLinkPreview } from '#common/links/parse_link_preview.ts'
+import { linkCardFromMetadata } from '#common/links/link_card_from_metadata.ts'
 import type { SuperLinkData } from '#common/records/links/super_link_data.ts'
 import { readMetadataInFrame } from './read_metadata_in_frame.ts'
 
@@ -13,5 +13,5 @@ export async function fetchLinkPreview(link: string, frameContainer: HTMLElement
   if (song) return song
   const address = await core.links.openForeignPage(link)
   const message = address === null ? undefined : await readMetadataInFrame(address, frameContainer)
-  return parseLinkPreview(link, message) ?? core.links.fetchMetadata(link)
+  return linkCardFromMetadata(link, message) ?? core.links.fetchMetadata(link)
 }

@@ -1,7 +1,7 @@
 import { haptics } from '#app/layers/haptics.ts'
 import { MoodIcon } from '#app/widgets/icons/mood_icon.tsx'
 import { useTaps } from '#app/widgets/use_taps.ts'
-import { DiaryMood } from '#common/records/moods/mood_emoji_or_image.ts'
+import { DiaryMood } from '#common/records/moods/recognize_and_name_mood.ts'
 import styles from './moods.module.css'
 
 interface Props {

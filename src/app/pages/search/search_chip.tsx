@@ -4,7 +4,7 @@ import { tagByIdProvider } from '#app/state/tags/drawer_tag_list.ts'
 import { MoodIcon } from '#app/widgets/icons/mood_icon.tsx'
 import { WeatherIcon } from '#app/widgets/icons/weather_icon.tsx'
 import { Weather } from '#common/records/entries/weather.ts'
-import { DiaryMood } from '#common/records/moods/mood_emoji_or_image.ts'
+import { DiaryMood } from '#common/records/moods/recognize_and_name_mood.ts'
 import type { FilterInfo } from '#common/records/search/search_info.ts'
 import styles from './search_chip.module.css'
 

@@ -1,7 +1,7 @@
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { compareWithFamousBooks } from '#common/records/statistics/compare_with_famous_books.ts'
 import type { StatisticalBasic } from '#common/records/statistics/statistical_basic.ts'
-import { wordCountInBooks } from '#common/records/statistics/word_count_in_books.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './statistical.module.css'
 
@@ -10,7 +10,7 @@ import styles from './statistical.module.css'
  */
 export function BasicInfoView({ basic }: { readonly basic: StatisticalBasic }) {
   const compare = () => {
-    const books = wordCountInBooks(basic.wordCount)
+    const books = compareWithFamousBooks(basic.wordCount)
     if (books === '') ToastHelper.showToast(S.writeMoreToSeeLater)
     else void NavigationHelper.showGotWarn({ content: S.wordCountApproxContent(books) })
   }

@@ -10,9 +10,9 @@ import { HomeCommonFloating } from '#app/widgets/page/floating_buttons/home_comm
 import { HomeBackground } from '#app/widgets/page/home_background.tsx'
 import { HomeBarPreview } from '#app/widgets/page/home_bar_preview.tsx'
 import { AppUserAvatar } from '#app/widgets/pictures/app_user_avatar.tsx'
-import { exampleEntry } from '#common/records/entries/example_entries.ts'
-import type { ThemeColor } from '#common/records/themes/theme_color.ts'
-import { ThemeFont } from '#common/records/themes/theme_font_conversion.ts'
+import { previewEntry } from '#common/records/entries/settings_preview_entries.ts'
+import type { ThemeColor } from '#common/records/themes/complete_theme.ts'
+import { ThemeFont } from '#common/records/themes/theme_font_to_preference_or_text.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './theme_preview.module.css'
 
@@ -49,7 +49,7 @@ const Home = memo(() => (
     />
     <div className={styles.card}>
       <DiaryCardCell
-        diary={exampleEntry(S.homeTipAppStorySimple)}
+        diary={previewEntry(S.homeTipAppStorySimple)}
         cardType="timelineTop"
         diariesType="other"
         isFirst

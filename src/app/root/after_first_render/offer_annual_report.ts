@@ -3,7 +3,7 @@ import { whenHomeIsOnTop } from '#app/layers/when_home_is_on_top.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import type { ProviderContainer } from '#app/providers/provider_container.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
-import { DiaryConfigMapper } from '#common/records/preferences/language_and_annual_report.ts'
+import { DiaryConfigMapper } from '#common/records/preferences/get_language_and_due_annual_report.ts'
 import { Period } from '#common/records/statistics/period.ts'
 import { S } from '#common/texts/s.ts'
 

@@ -3,8 +3,8 @@ import { notifierProvider } from '#app/providers/provider.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { SettingRecordNotifier } from '#app/state/setting_record_notifier.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
-import { DiaryUser } from '#common/records/account/diary_user.ts'
-import { DiaryConfigMapper } from '#common/records/preferences/language_and_annual_report.ts'
+import { DiaryUser } from '#common/records/account/user_profile.ts'
+import { DiaryConfigMapper } from '#common/records/preferences/get_language_and_due_annual_report.ts'
 import type { CalendarDay } from '#common/time/calendar_day.ts'
 
 /** The user's profile, and whether they are signed in. The token itself stays in the core. */

@@ -3,7 +3,7 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { homeDiaryListProvider } from '#app/state/home/home_diary_list.ts'
 import { homePageStateProvider } from '#app/state/home/home_list_mode.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
-import { HomeDiaryType, HomeEntryFilter } from '#common/records/home/home_diary_type.ts'
+import { HomeDiaryType, HomeEntryList } from '#common/records/home/home_entry_lists.ts'
 import { diaryPiece } from '#common/tables/entry_table.ts'
 import { CalendarDay } from '#common/time/calendar_day.ts'
 import { sleep } from '#common/time/sleep.ts'
@@ -26,7 +26,7 @@ async function openPager(count: number, first: number) {
   for (let i = 0; i < count; i++) {
     db.insert(diaryPiece, rowOf.diary(`${i}`, { date: CalendarDay.addDays(today, -i) }))
   }
-  container.notifier(homePageStateProvider).update(HomeDiaryType.valueOf(HomeEntryFilter.all), false)
+  container.notifier(homePageStateProvider).update(HomeDiaryType.valueOf(HomeEntryList.all), false)
   await container.notifier(homeDiaryListProvider).refresh()
   const detail = container.notifier(diaryDetailProvider)
   const diary = (id: string) => db.diaryPieceDao.queryDiaryById(id) as Diary

@@ -12,9 +12,9 @@ import { homeDiaryListViewModelProvider } from '#app/state/home/home_diary_list_
 import { randomReviewDiariesProvider } from '#app/state/review/random_review.ts'
 import { searchFilterDiaryProvider } from '#app/state/search/filtered_search_result.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
-import type { DiariesType } from '#common/records/entry_lists/diaries_type.ts'
 import { DiaryOutline } from '#common/records/entry_lists/diary_outline.ts'
-import { HomeDiaryType } from '#common/records/home/home_diary_type.ts'
+import type { DiariesType } from '#common/records/entry_lists/pages_with_entry_cards.ts'
+import { HomeDiaryType } from '#common/records/home/home_entry_lists.ts'
 
 interface DiaryDetailContent {
   /** The entries between which the user can swipe, in the order of the list in which they have tapped one. */

@@ -1,7 +1,7 @@
 import { createContext, useContext } from 'react'
 import type { Diary } from '#common/records/entries/diary.ts'
 import type { DiaryCardType } from '#common/records/entries/diary_card_type.ts'
-import type { DiariesType } from '#common/records/entry_lists/diaries_type.ts'
+import type { DiariesType } from '#common/records/entry_lists/pages_with_entry_cards.ts'
 
 /** What a list passes to each of its cards. */
 export interface CardInfo {

@@ -2,7 +2,7 @@ import { provider } from '#app/providers/provider.ts'
 import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
 import { todayProvider } from '#app/state/calendar/today.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
-import { HomeDiaryType, HomeEntryFilter } from '#common/records/home/home_diary_type.ts'
+import { HomeDiaryType, HomeEntryList } from '#common/records/home/home_entry_lists.ts'
 import { isDeepEqual } from '#common/records/is_deep_equal.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { homePageStateProvider } from './home_list_mode.ts'
@@ -19,7 +19,7 @@ export const homeNowVisibleProvider = provider<boolean>(
     const today = ref.watch(todayProvider)
     if (!isDeepEqual(mode, HomeDiaryType.valueOf(defaultHomePageType))) return fixNowButton
     if (!showNowButton) return false
-    return mode.type === HomeEntryFilter.calendarFive ? !TimeHelper.isSameMD(day, today) : day !== today
+    return mode.type === HomeEntryList.calendarFive ? !TimeHelper.isSameMD(day, today) : day !== today
   },
   { autoDispose: true },
 )

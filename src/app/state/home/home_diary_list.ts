@@ -15,12 +15,12 @@ import { localizedErrorText } from '#common/errors/localized_error_text.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { DiaryOutline } from '#common/records/entry_lists/diary_outline.ts'
 import {
-  type OutlineQuery,
+  type EntryListQuery,
   type TimelineCursor,
   timelinePageSize,
-} from '#common/records/entry_lists/outline_query.ts'
+} from '#common/records/entry_lists/entry_list_query.ts'
 import { filterAndSortEntries } from '#common/records/home/filter_and_sort_entries.ts'
-import type { HomeDiaryType } from '#common/records/home/home_diary_type.ts'
+import type { HomeDiaryType } from '#common/records/home/home_entry_lists.ts'
 import { diaryComment } from '#common/tables/comment_table.ts'
 import type { DataChange } from '#common/tables/data_change.ts'
 import { diaryPiece } from '#common/tables/entry_table.ts'
@@ -37,7 +37,7 @@ interface HomeList {
    * mode.
    */
   readonly mode: HomeDiaryType
-  readonly query: OutlineQuery | null
+  readonly query: EntryListQuery | null
   /** The loaded entries, unsorted. `homeDiaryListViewModelProvider` has them in the order of the page. */
   readonly diaries: readonly DiaryOutline[]
   /** Position of the last loaded entry, after which loading continues. Null if all entries are loaded. */
@@ -264,6 +264,6 @@ export const homeDiaryListProvider = notifierProvider('homeDiaryListProvider', (
 /**
  * Returns the position after which the next page begins, or null after the last page. A page that isn't full is the last one.
  */
-function endOf(wanted: OutlineQuery, page: readonly DiaryOutline[]): TimelineCursor | null {
+function endOf(wanted: EntryListQuery, page: readonly DiaryOutline[]): TimelineCursor | null {
   return wanted.of === 'timeline' && page.length === wanted.count ? (page.at(-1) ?? null) : null
 }

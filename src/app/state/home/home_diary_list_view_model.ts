@@ -4,7 +4,7 @@ import { pinDiaryListViewModelProvider } from '#app/state/entries/pin_diary_list
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import type { DiaryOutline } from '#common/records/entry_lists/diary_outline.ts'
 import { filterAndSortEntries } from '#common/records/home/filter_and_sort_entries.ts'
-import { HomeDiaryType } from '#common/records/home/home_diary_type.ts'
+import { HomeDiaryType } from '#common/records/home/home_entry_lists.ts'
 import { homeDiaryListProvider } from './home_diary_list.ts'
 import { homePageStateProvider } from './home_list_mode.ts'
 

@@ -5,7 +5,7 @@ import { notifierProvider } from '#app/providers/provider.ts'
 import { SettingRecordNotifier } from '#app/state/setting_record_notifier.ts'
 import { tagListProvider } from '#app/state/tags/tag_list.ts'
 import { orderFieldOf } from '#common/records/home/filter_and_sort_entries.ts'
-import { HomeDiaryType, HomeEntryFilter } from '#common/records/home/home_diary_type.ts'
+import { HomeDiaryType, HomeEntryList } from '#common/records/home/home_entry_lists.ts'
 import type { HomePageConfig, StarDiaryConfig } from '#common/records/home/home_page_config.ts'
 import type { AppCommentDiaryOrder, AppDiaryOrder } from '#common/records/home/list_orders.ts'
 import type { CalendarDay } from '#common/time/calendar_day.ts'
@@ -55,10 +55,9 @@ class HomePageState extends SettingRecordNotifier<'home_page_config'> {
     }, closingDelay)
   }
 
-  setAsCalendar = (): void => this.update(HomeDiaryType.valueOf(HomeEntryFilter.calendar), false)
-  setAsCalendarFive = (): void => this.update(HomeDiaryType.valueOf(HomeEntryFilter.calendarFive), false)
-  setAsThisDayThatYear = (): void =>
-    this.update(HomeDiaryType.valueOf(HomeEntryFilter.thisDayThatYear), false)
+  setAsCalendar = (): void => this.update(HomeDiaryType.valueOf(HomeEntryList.calendar), false)
+  setAsCalendarFive = (): void => this.update(HomeDiaryType.valueOf(HomeEntryList.calendarFive), false)
+  setAsThisDayThatYear = (): void => this.update(HomeDiaryType.valueOf(HomeEntryList.thisDayThatYear), false)
 
   setAsTag(tagId: string, closePage = true): void {
     this.update(HomeDiaryType.valueOfTag(tagId), closePage)

@@ -3,7 +3,7 @@ import { setCallTransport } from '#app/bridge/core.ts'
 import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
 import { heatMapInfoProvider } from '#app/state/calendar/heat_map_info.ts'
 import { deletedDiariesProvider } from '#app/state/entries/deleted_diaries.ts'
-import { HomeDiaryType, HomeEntryFilter } from '#common/records/home/home_diary_type.ts'
+import { HomeDiaryType, HomeEntryList } from '#common/records/home/home_entry_lists.ts'
 import { CalendarDay } from '#common/time/calendar_day.ts'
 import type { Instant } from '#common/time/instant.ts'
 import { sleep } from '#common/time/sleep.ts'
@@ -57,15 +57,10 @@ test.each(seeds)(
       return answer
     })
 
-    const modes = [
-      HomeEntryFilter.calendar,
-      HomeEntryFilter.all,
-      HomeEntryFilter.starred,
-      HomeEntryFilter.untagged,
-    ]
+    const modes = [HomeEntryList.calendar, HomeEntryList.all, HomeEntryList.starred, HomeEntryList.untagged]
     const actions = [
       write,
-      () => home.update(HomeDiaryType.valueOf(modes[random(4)] as HomeEntryFilter), false),
+      () => home.update(HomeDiaryType.valueOf(modes[random(4)] as HomeEntryList), false),
       () => container.notifier(calendarDateProvider).updateDate(someDay()),
       () => void list.loadMore(),
       () => void list.refresh(),

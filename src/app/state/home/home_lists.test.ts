@@ -13,7 +13,7 @@ import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_st
 import { tagListProvider } from '#app/state/tags/tag_list.ts'
 import { RemoteError } from '#common/calls/message.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
-import { HomeDiaryType, HomeEntryFilter } from '#common/records/home/home_diary_type.ts'
+import { HomeDiaryType, HomeEntryList } from '#common/records/home/home_entry_lists.ts'
 import type { HomePageConfig } from '#common/records/home/home_page_config.ts'
 import type { DiaryPieceData } from '#common/tables/entry_table.ts'
 import { CalendarDay } from '#common/time/calendar_day.ts'
@@ -72,7 +72,7 @@ async function openHome(rows: Partial<RowsByTable> = {}) {
     shown,
     whole: async (id: string) => db.diaryPieceDao.queryDiaryById(id) as Diary,
     days: () => [...container.read(heatMapInfoProvider)].map(([day, { count }]) => [day, count]),
-    lists: (type: HomeEntryFilter, id = '') => home.update(HomeDiaryType.of({ type, id }), false),
+    lists: (type: HomeEntryList, id = '') => home.update(HomeDiaryType.of({ type, id }), false),
     /** Waits until the home page shows exactly the entries with these ids. */
     becomes: (ids: readonly string[]) => vi.waitFor(() => expect(shown()).toEqual(ids)),
   }
@@ -101,37 +101,37 @@ test('lists the right entries in the right order for every mode', async () => {
   await container.notifier(pinDiaryViewModelProvider).addDiary('opened')
   await container.ready(pinDiaryListViewModelProvider)
 
-  const orders: [HomeEntryFilter | 'work', Partial<HomePageConfig>, string][] = [
-    [HomeEntryFilter.calendar, {}, 'opened, evening, morning'],
-    [HomeEntryFilter.all, {}, 'opened, evening, morning, last year, long ago'],
+  const orders: [HomeEntryList | 'work', Partial<HomePageConfig>, string][] = [
+    [HomeEntryList.calendar, {}, 'opened, evening, morning'],
+    [HomeEntryList.all, {}, 'opened, evening, morning, last year, long ago'],
     [
-      HomeEntryFilter.all,
+      HomeEntryList.all,
       { allDiaryOrder: 'byTimeToNow' },
       'opened, long ago, last year, morning, evening, ahead',
     ],
-    [HomeEntryFilter.thisDayThatYear, {}, 'evening, morning, last year, long ago'],
+    [HomeEntryList.thisDayThatYear, {}, 'evening, morning, last year, long ago'],
     [
-      HomeEntryFilter.thisDayThatYear,
+      HomeEntryList.thisDayThatYear,
       { thisDayThatYearOrder: 'byTimeToNow' },
       'long ago, last year, morning, evening',
     ],
-    [HomeEntryFilter.capsules, {}, 'ahead, opened'],
-    [HomeEntryFilter.commented, {}, 'last year, long ago'],
-    [HomeEntryFilter.commented, { commentOrder: 'byCommentTimeToPast' }, 'long ago, last year'],
-    [HomeEntryFilter.commented, { commentOrder: 'byCommentTimeToNow' }, 'last year, long ago'],
-    [HomeEntryFilter.starred, {}, 'long ago, morning, last year, opened'],
-    [HomeEntryFilter.untagged, { noTagDiaryOrder: 'byTimeToNow' }, 'long ago, evening, ahead'],
-    [HomeEntryFilter.calendarFive, {}, 'evening, morning, last year, long ago'],
+    [HomeEntryList.capsules, {}, 'ahead, opened'],
+    [HomeEntryList.commented, {}, 'last year, long ago'],
+    [HomeEntryList.commented, { commentOrder: 'byCommentTimeToPast' }, 'long ago, last year'],
+    [HomeEntryList.commented, { commentOrder: 'byCommentTimeToNow' }, 'last year, long ago'],
+    [HomeEntryList.starred, {}, 'long ago, morning, last year, opened'],
+    [HomeEntryList.untagged, { noTagDiaryOrder: 'byTimeToNow' }, 'long ago, evening, ahead'],
+    [HomeEntryList.calendarFive, {}, 'evening, morning, last year, long ago'],
     ['work', {}, 'opened, morning, last year'],
   ]
   for (const [mode, config, ids] of orders) {
-    if (mode === 'work') lists(HomeEntryFilter.tag, 'work')
+    if (mode === 'work') lists(HomeEntryList.tag, 'work')
     else lists(mode)
     for (const [field, value] of Object.entries(config)) home.change(field as 'allDiaryOrder', value as never)
     await becomes(ids.split(', '))
   }
 
-  lists(HomeEntryFilter.starred)
+  lists(HomeEntryList.starred)
   const stars = { starFilter: 'starCount', star: 2 } as const
   for (const [order, starOp, ids] of [
     ['byStarCountDesc', 1, ['last year', 'opened']],
@@ -142,7 +142,7 @@ test('lists the right entries in the right order for every mode', async () => {
     await becomes(ids)
   }
   container.notifier(diaryConfigStateProvider).change('showTimeLineDesc', false)
-  lists(HomeEntryFilter.calendar)
+  lists(HomeEntryList.calendar)
   await becomes(['opened', 'morning', 'evening'])
 })
 
@@ -152,13 +152,13 @@ test('switches to the new day and year at midnight', async () => {
     diaries: [entry('eve', '2025-12-31'), entry('new year', '2026-01-01'), entry('ahead', '2027-01-01')],
   })
   const title = container.read(homeTitleProvider)
-  lists(HomeEntryFilter.thisDayThatYear)
+  lists(HomeEntryList.thisDayThatYear)
   await becomes(['eve'])
 
   startClockAt('2027-01-01T00:00:05+08:00')
   container.invalidate(todayProvider)
   await becomes(['ahead', 'new year'])
-  lists(HomeEntryFilter.calendar)
+  lists(HomeEntryList.calendar)
   // The selected day is now one of last year, so the title contains the year.
   expect([title, container.read(homeTitleProvider)]).toEqual(['Dec 31 Thu', '12/31/2026 Thu'])
 })
@@ -174,19 +174,19 @@ test('ignores a late result of a previous list', async () => {
     if (wanted === 'starred') await new Promise<void>((resolve) => late.push(resolve))
     return answer
   })
-  lists(HomeEntryFilter.starred)
+  lists(HomeEntryList.starred)
   await vi.waitFor(() => expect(late).toHaveLength(1))
   // Until the next list is loaded, the entries of the previous list stay.
   expect(shown()).toEqual(['today'])
-  lists(HomeEntryFilter.all)
+  lists(HomeEntryList.all)
   await becomes(['today', 'starred'])
   late.pop()?.()
   await list.loadMore()
   expect(shown()).toEqual(['today', 'starred'])
 
   home.setAsTag('nothing', false)
-  lists(HomeEntryFilter.all)
-  lists(HomeEntryFilter.calendar)
+  lists(HomeEntryList.all)
+  lists(HomeEntryList.calendar)
   await becomes(['today'])
 })
 
@@ -194,7 +194,7 @@ test('loads every entry once, also when entries are added between pages', async 
   const crowded = Array.from({ length: 120 }, (_, i) => entry(`crowded ${i}`, '2026-10-10', i % 24))
   const older = Array.from({ length: 70 }, (_, i) => entry(`older ${i}`, CalendarDay.addDays(today, -30 - i)))
   const { db, whole, list, lists, shown } = await openHome({ diaries: [...crowded, ...older] })
-  lists(HomeEntryFilter.all)
+  lists(HomeEntryList.all)
   await vi.waitFor(() => expect(shown()).toHaveLength(50))
 
   db.add({ ...none, diaries: [entry('new', today), entry('old', '1980-01-01')] })
@@ -238,7 +238,7 @@ test('shows a new entry at once and switches to its day, but not for a time caps
   expect(container.read(calendarDateProvider)).toBe(CalendarDay.of(2026, 10, 23))
 
   // A changed entry stays visible until the list loads again, even if it no longer belongs to the list.
-  lists(HomeEntryFilter.starred)
+  lists(HomeEntryList.starred)
   await becomes([])
   await write('star', today, 8, { star: 4 })
   await becomes(['star'])
@@ -308,7 +308,7 @@ test("opens every list on a full disk, although the mode can't be stored", async
     refused++
     throw new RemoteError('AppException', 'full', 'errorNoSpace')
   })
-  lists(HomeEntryFilter.all)
+  lists(HomeEntryList.all)
   await becomes(['a', 'b'])
   expect(refused).toBeGreaterThan(0)
   await sleep(50)
@@ -323,7 +323,7 @@ test("switches to the calendar if the tag of the list is gone, and doesn't resto
   })
   const tags = container.notifier(tagListProvider)
   await tags.refresh()
-  lists(HomeEntryFilter.tag, 't')
+  lists(HomeEntryList.tag, 't')
   await becomes(['b'])
   container.notifier(calendarDateProvider).changeSelectedDay(CalendarDay.of(2026, 10, 3))
 
@@ -334,7 +334,7 @@ test("switches to the calendar if the tag of the list is gone, and doesn't resto
   expect(next.container.read(homePageStateProvider).homeDiaryType.id).toBe('t')
   // The database of the new core doesn't contain this tag, so the home page returns to the calendar.
   await next.container.notifier(tagListProvider).refresh()
-  expect(next.container.read(homePageStateProvider).homeDiaryType.type).toBe(HomeEntryFilter.calendar)
+  expect(next.container.read(homePageStateProvider).homeDiaryType.type).toBe(HomeEntryList.calendar)
 })
 
 test('saves only the changed column, even if the caller has an old version', async () => {
@@ -374,7 +374,7 @@ test('limits the calendar to a tag only if that is turned on', async () => {
   ]
   const become = (expected: unknown) => vi.waitFor(() => expect(days()).toEqual(expected))
   await container.notifier(heatMapInfoProvider).refresh()
-  lists(HomeEntryFilter.tag, 't')
+  lists(HomeEntryList.tag, 't')
   await become(all)
   container.notifier(secondaryConfigStateProvider).change('tagCalendar', true)
   await become([[today, 1]])
@@ -389,6 +389,6 @@ test('limits the calendar to a tag only if that is turned on', async () => {
   expect(container.read(homeDiaryListViewModelProvider).map(({ id }) => id)).toEqual(['b'])
   container.notifier(calendarDateProvider).changeSelectedDay(CalendarDay.of(2026, 10, 1))
   expect(container.read(homeDiaryListViewModelProvider).map(({ id }) => id)).toEqual(['c'])
-  lists(HomeEntryFilter.calendar)
+  lists(HomeEntryList.calendar)
   await vi.waitFor(() => expect(days()).toHaveLength(2))
 })

@@ -2,7 +2,7 @@ import type { NewDiary } from '#app/navigation/pages.ts'
 import type { ProviderContainer } from '#app/providers/provider_container.ts'
 import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
-import { HomeEntryFilter } from '#common/records/home/home_diary_type.ts'
+import { HomeEntryList } from '#common/records/home/home_entry_lists.ts'
 import { homePageStateProvider } from './home_list_mode.ts'
 
 /** Returns the day and the tag of a new entry that the user starts from the home page. */
@@ -10,7 +10,7 @@ export function newDiaryDefaults(container: ProviderContainer): NewDiary {
   container.notifier(calendarDateProvider).catchUp()
   const { id: tagId, type, filterCalendar } = container.read(homePageStateProvider).homeDiaryType
   const followsCalendar =
-    type === HomeEntryFilter.calendar || type === HomeEntryFilter.calendarFive || filterCalendar
+    type === HomeEntryList.calendar || type === HomeEntryList.calendarFive || filterCalendar
   // If the user has chosen to add entries for past days, a new entry gets the day that is selected in the calendar.
   const { isBuLuMode } = container.read(diaryConfigStateProvider)
   const date = followsCalendar && isBuLuMode ? container.read(calendarDateProvider) : undefined

@@ -9,7 +9,7 @@ import {
   imagePickerStyles,
   richEditorStyles,
 } from '#common/records/preferences/diary_config.ts'
-import { DiaryConfigMapper } from '#common/records/preferences/language_and_annual_report.ts'
+import { DiaryConfigMapper } from '#common/records/preferences/get_language_and_due_annual_report.ts'
 import { valueAtOrFirst } from '#common/records/value_at_or_first.ts'
 import type { Language } from '#common/texts/language.ts'
 import { S } from '#common/texts/s.ts'

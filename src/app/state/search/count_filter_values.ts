@@ -1,4 +1,4 @@
-import type { FilterableSearchResult } from '#common/records/search/filterable_search_result.ts'
+import type { FilterableSearchHit } from '#common/records/search/filterable_search_hit.ts'
 import type { FilterInfo, FilterType } from '#common/records/search/search_info.ts'
 
 /** Number of found entries for each tag, mood, place, weather and number of stars. */
@@ -15,7 +15,7 @@ export const SearchDiscover = {
  * Counts the entries for each value by which the user can filter them. Each entry counts once per value, so the number is the
  * length of the filtered list.
  */
-export function findDiscover(diaries: readonly FilterableSearchResult[]): SearchDiscover {
+export function findDiscover(diaries: readonly FilterableSearchHit[]): SearchDiscover {
   const discover = {
     tag: new Map<string, number>(),
     mood: new Map<string, number>(),

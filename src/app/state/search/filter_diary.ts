@@ -1,5 +1,5 @@
 import { DiaryMapper } from '#common/records/entries/diary_mapper.ts'
-import type { FilterableSearchResult } from '#common/records/search/filterable_search_result.ts'
+import type { FilterableSearchHit } from '#common/records/search/filterable_search_hit.ts'
 import type { FilterInfo, SearchInfo } from '#common/records/search/search_info.ts'
 import type { Tag } from '#common/records/tags/tag.ts'
 
@@ -10,7 +10,7 @@ type Tags = ReadonlyMap<string, Tag>
  * count.
  */
 function searchableTags(
-  { tagIds }: FilterableSearchResult,
+  { tagIds }: FilterableSearchHit,
   tags: Tags,
   withParents: boolean,
 ): readonly string[] {
@@ -28,11 +28,11 @@ function searchableTags(
  * in thousands of entries, and the user may still be typing, so this must be fast.
  */
 export function filterDiary(
-  found: readonly FilterableSearchResult[],
+  found: readonly FilterableSearchHit[],
   { displayType, tagIds, tagOr, containsSecondaryTags, orderType }: SearchInfo,
   tags: Tags,
-): readonly FilterableSearchResult[] {
-  const shown: { readonly diary: FilterableSearchResult; readonly time: number }[] = []
+): readonly FilterableSearchHit[] {
+  const shown: { readonly diary: FilterableSearchHit; readonly time: number }[] = []
   for (const diary of found) {
     if (displayType === 'justImage' && !diary.hasMedia) continue
     if (displayType === 'justEvent' && !diary.hasText) continue
@@ -46,7 +46,7 @@ export function filterDiary(
 }
 
 /** Whether an entry passes every filter that the user has chosen for a search result. */
-export const matchesFilters = (diary: FilterableSearchResult, filters: readonly FilterInfo[]): boolean =>
+export const matchesFilters = (diary: FilterableSearchHit, filters: readonly FilterInfo[]): boolean =>
   filters.every(({ filterType, name }) =>
     filterType === 'tag' ? diary.tagIds.includes(name) : diary[filterType] === name,
   )

@@ -1,27 +1,24 @@
 import { provider } from '#app/providers/provider.ts'
 import { deletedDiariesProvider, withoutDeleted } from '#app/state/entries/deleted_diaries.ts'
 import { tagByIdProvider } from '#app/state/tags/drawer_tag_list.ts'
-import type { FilterableSearchResult } from '#common/records/search/filterable_search_result.ts'
+import type { FilterableSearchHit } from '#common/records/search/filterable_search_hit.ts'
 import { findDiscover } from './count_filter_values.ts'
 import { filterDiary, matchesFilters } from './filter_diary.ts'
 import { searchDiaryProvider } from './search_diary.ts'
 import { searchInfoStateProvider } from './search_info_state.ts'
 
-const filteredDiariesProvider = provider<readonly FilterableSearchResult[]>(
-  'filteredDiariesProvider',
-  (ref) => {
-    const { value } = ref.watch(searchDiaryProvider)
-    return value ? filterDiary(value.diaries, value.info, ref.watch(tagByIdProvider)) : []
-  },
-)
+const filteredDiariesProvider = provider<readonly FilterableSearchHit[]>('filteredDiariesProvider', (ref) => {
+  const { value } = ref.watch(searchDiaryProvider)
+  return value ? filterDiary(value.diaries, value.info, ref.watch(tagByIdProvider)) : []
+})
 
 /** All entries that the search has found, before the user filters them. */
-const searchResultProvider = provider<readonly FilterableSearchResult[]>('searchResultProvider', (ref) =>
+const searchResultProvider = provider<readonly FilterableSearchHit[]>('searchResultProvider', (ref) =>
   withoutDeleted(ref.watch(filteredDiariesProvider), ref.watch(deletedDiariesProvider)),
 )
 
 /** The entries that the search page shows. */
-export const searchFilterDiaryProvider = provider<readonly FilterableSearchResult[]>(
+export const searchFilterDiaryProvider = provider<readonly FilterableSearchHit[]>(
   'searchFilterDiaryProvider',
   (ref) => {
     const result = ref.watch(searchResultProvider)

@@ -5,7 +5,7 @@ import { notifierProvider } from '#app/providers/provider.ts'
 import { diaryCacheProvider, initialCardCount } from '#app/state/entries/diary_cache.ts'
 import { refreshOnChange } from '#app/state/refresh_on_change.ts'
 import { drawerTagListProvider, tagByIdProvider } from '#app/state/tags/drawer_tag_list.ts'
-import type { FilterableSearchResult } from '#common/records/search/filterable_search_result.ts'
+import type { FilterableSearchHit } from '#common/records/search/filterable_search_hit.ts'
 import { emptySearch, type SearchInfo } from '#common/records/search/search_info.ts'
 import { diaryComment } from '#common/tables/comment_table.ts'
 import type { DataChange } from '#common/tables/data_change.ts'
@@ -15,7 +15,7 @@ import { filterDiary } from './filter_diary.ts'
 
 interface Found {
   readonly info: SearchInfo
-  readonly diaries: readonly FilterableSearchResult[]
+  readonly diaries: readonly FilterableSearchHit[]
   /**
    * Whether `diaries` contains all entries that were found. Otherwise it contains only the first ones, and their number means
    * nothing.
@@ -84,7 +84,7 @@ class SearchDiary extends Notifier<AsyncValue<Found>> {
     if (ids.length > 0) this.#replace(ids, await core.diaryPieceDao.getFoundDiaries(ids))
   }
 
-  #replace(ids: readonly string[], existing: readonly FilterableSearchResult[]): void {
+  #replace(ids: readonly string[], existing: readonly FilterableSearchHit[]): void {
     const { value } = this.state
     if (!value) return
     const changedIds = new Set(ids)

@@ -4,7 +4,7 @@ import { toast } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { homeDiaryListProvider } from '#app/state/home/home_diary_list.ts'
 import { homePageStateProvider } from '#app/state/home/home_list_mode.ts'
-import { HomeDiaryType, HomeEntryFilter } from '#common/records/home/home_diary_type.ts'
+import { HomeDiaryType, HomeEntryList } from '#common/records/home/home_entry_lists.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { rowOf } from '#core/db/test_diary.ts'
 import { startInProcessCore } from '../../../../test/in_process_core.ts'
@@ -25,7 +25,7 @@ test("selects all entries, including those on pages that aren't loaded yet", asy
       medias: [],
     })
   write('own', 130)
-  container.notifier(homePageStateProvider).update(HomeDiaryType.valueOf(HomeEntryFilter.all), false)
+  container.notifier(homePageStateProvider).update(HomeDiaryType.valueOf(HomeEntryList.all), false)
   const list = container.notifier(homeDiaryListProvider)
   await list.refresh()
 

@@ -10,7 +10,7 @@ import { searchFilterDiaryProvider } from '#app/state/search/filtered_search_res
 import { searchDiaryProvider } from '#app/state/search/search_diary.ts'
 import { drawerTagListProvider } from '#app/state/tags/drawer_tag_list.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
-import type { DiariesType } from '#common/records/entry_lists/diaries_type.ts'
+import type { DiariesType } from '#common/records/entry_lists/pages_with_entry_cards.ts'
 import type { Tag } from '#common/records/tags/tag.ts'
 
 export const selectionBarTag = 'DiaryOp'

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
 import { retryOnReconnect } from '#app/bridge/connection.ts'
-import { DiaryMood } from '#common/records/moods/mood_emoji_or_image.ts'
+import { DiaryMood } from '#common/records/moods/recognize_and_name_mood.ts'
 
 interface Props {
   readonly mood: string

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { QuillDocumentHelper } from '#common/body/quill_document_helper.ts'
+import { QuillDocumentHelper } from '#common/body/text_and_media_in_body.ts'
 import { findMergeBase, mergeBodies } from './merge_bodies.ts'
 
 const photo = { insert: { 'media-group': '{"mediaKeys":["a.jpg"]}' } }

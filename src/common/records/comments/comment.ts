@@ -2,7 +2,7 @@ import { boolean, integer, listOf, nested, text } from '#common/records/field.ts
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { record } from '#common/records/record.ts'
 import type { Instant } from '#common/time/instant.ts'
-import { CommentExtra } from './comment_extra.ts'
+import { CommentExtra } from './unknown_comment_fields.ts'
 
 /** A comment that the user has added to an entry. */
 export const Comment = record('Comment', {

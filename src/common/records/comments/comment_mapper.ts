@@ -1,7 +1,7 @@
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import type { DiaryCommentData } from '#common/tables/comment_table.ts'
 import { Comment } from './comment.ts'
-import { CommentExtra } from './comment_extra.ts'
+import { CommentExtra } from './unknown_comment_fields.ts'
 
 export const CommentPieceDataMapper = {
   toModel: (row: DiaryCommentData, medias: readonly DiaryMedia[] = []): Comment =>

@@ -5,7 +5,7 @@ import { record } from '#common/records/record.ts'
 import { DiaryTagRel } from '#common/records/tags/diary_tag_rel.ts'
 import type { CalendarDay } from '#common/time/calendar_day.ts'
 import type { Instant } from '#common/time/instant.ts'
-import { DiaryExtra } from './diary_extra.ts'
+import { DiaryExtra } from './place_and_unknown_fields.ts'
 
 /** An entry with its media, comments and links to tags. */
 export const Diary = record('Diary', {

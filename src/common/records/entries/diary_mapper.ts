@@ -3,7 +3,7 @@ import type { DiaryPieceData } from '#common/tables/entry_table.ts'
 import type { DiaryPieceTagRelData } from '#common/tables/entry_tag_link_table.ts'
 import type { Instant } from '#common/time/instant.ts'
 import { Diary } from './diary.ts'
-import { DiaryExtra } from './diary_extra.ts'
+import { DiaryExtra } from './place_and_unknown_fields.ts'
 
 export const DiaryPieceDataMapper = {
   /**

@@ -1,6 +1,6 @@
 import { DiaryMapper } from '#common/records/entries/diary_mapper.ts'
 import type { DiaryOutline } from '#common/records/entry_lists/diary_outline.ts'
-import { HomeDiaryType, HomeEntryFilter } from './home_diary_type.ts'
+import { HomeDiaryType, HomeEntryList } from './home_entry_lists.ts'
 import type { HomePageConfig, StarDiaryConfig } from './home_page_config.ts'
 import type { AppCommentDiaryOrder, AppDiaryOrder, AppStarDiaryOrder } from './list_orders.ts'
 
@@ -9,10 +9,10 @@ type OrderField = {
 }[keyof HomePageConfig]
 
 const orderFields: Partial<Record<number, OrderField>> = {
-  [HomeEntryFilter.all]: 'allDiaryOrder',
-  [HomeEntryFilter.thisDayThatYear]: 'thisDayThatYearOrder',
-  [HomeEntryFilter.capsules]: 'timeCapsuleOrder',
-  [HomeEntryFilter.untagged]: 'noTagDiaryOrder',
+  [HomeEntryList.all]: 'allDiaryOrder',
+  [HomeEntryList.thisDayThatYear]: 'thisDayThatYearOrder',
+  [HomeEntryList.capsules]: 'timeCapsuleOrder',
+  [HomeEntryList.untagged]: 'noTagDiaryOrder',
 }
 
 /**
@@ -56,9 +56,9 @@ const commentOrders: Readonly<Record<AppCommentDiaryOrder, Order>> = {
 
 function orderOf(config: HomePageConfig, daysNewestFirst: boolean): Order {
   const { homeDiaryType: mode, commentOrder, starDiaryConfig } = config
-  if (mode.type === HomeEntryFilter.calendar) return { newestFirst: daysNewestFirst }
-  if (mode.type === HomeEntryFilter.commented) return commentOrders[commentOrder]
-  if (mode.type === HomeEntryFilter.starred) return starOrders[starDiaryConfig.order]
+  if (mode.type === HomeEntryList.calendar) return { newestFirst: daysNewestFirst }
+  if (mode.type === HomeEntryList.commented) return commentOrders[commentOrder]
+  if (mode.type === HomeEntryList.starred) return starOrders[starDiaryConfig.order]
   return { newestFirst: config[orderFieldOf(mode) ?? 'tagDiaryOrder'] === 'byTimeToPast' }
 }
 
@@ -86,7 +86,7 @@ export function filterAndSortEntries(
 function isShownBy({ homeDiaryType: mode, starDiaryConfig }: HomePageConfig) {
   return ({ date, star }: DiaryOutline): boolean => {
     if (mode.filterCalendar && mode.calendarDate !== null) return date === mode.calendarDate
-    return mode.type !== HomeEntryFilter.starred || matchesStars(star, starDiaryConfig)
+    return mode.type !== HomeEntryList.starred || matchesStars(star, starDiaryConfig)
   }
 }
 

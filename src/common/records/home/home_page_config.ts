@@ -1,6 +1,6 @@
 import { integer, nested, oneOf, real } from '#common/records/field.ts'
 import { record } from '#common/records/record.ts'
-import { HomeDiaryType, HomeEntryFilter } from './home_diary_type.ts'
+import { HomeDiaryType, HomeEntryList } from './home_entry_lists.ts'
 import { appCommentDiaryOrders, appDiaryOrders, appStarDiaryOrders } from './list_orders.ts'
 
 export const StarDiaryConfig = record('StarDiaryConfig', {
@@ -17,7 +17,7 @@ const order = () => oneOf(appDiaryOrders).default('byTimeToPast')
 
 /** Settings of the home page: which entries it lists, and the order of each list. */
 export const HomePageConfig = record('HomePageConfig', {
-  homeDiaryType: nested(HomeDiaryType).default(HomeDiaryType.valueOf(HomeEntryFilter.calendar)),
+  homeDiaryType: nested(HomeDiaryType).default(HomeDiaryType.valueOf(HomeEntryList.calendar)),
   starDiaryConfig: nested(StarDiaryConfig).default(StarDiaryConfig.of({})),
   commentOrder: oneOf(appCommentDiaryOrders).default('byDiaryTimeToPast'),
   thisDayThatYearOrder: order(),

@@ -1,4 +1,4 @@
-import { toValidBody } from '#common/body/to_valid_body.ts'
+import { bodyOrPlainText } from '#common/body/body_or_plain_text.ts'
 
 /** A template for entries that another user has published. */
 export interface MarketTemplate {
@@ -31,7 +31,7 @@ export const MarketTemplate = {
       uid: textOf(json.uid),
       name: textOf(json.name),
       author: textOf(json.author),
-      content: toValidBody(textOf(json.content)),
+      content: bodyOrPlainText(textOf(json.content)),
       status: /^[+-]?\d+$/.test(status) ? Number(status) : 0,
       email: textOf(json.email),
       createdAt: textOf(json.created_at),

@@ -1,5 +1,5 @@
 import { boolean, integer, listOf, nested, oneOf, real, text } from '#common/records/field.ts'
-import { HomeEntryFilter } from '#common/records/home/home_diary_type.ts'
+import { HomeEntryList } from '#common/records/home/home_entry_lists.ts'
 import { ButtonOrder } from '#common/records/legacy/button_order.ts'
 import { record } from '#common/records/record.ts'
 import { BallConfig } from './ball_config.ts'
@@ -107,7 +107,7 @@ export const DiaryConfig = record('DiaryConfig', {
   imagePickerStyle: integer().default(0),
   editBackButtonFunction: integer().default(0), // unused
   /**
-   * Time at which the user was last asked to rate the app: an instant, 0 for never, or `neverAskAgainTime`. The next field has
+   * Time at which the user was last asked to rate the app: an instant, 0 for never, or `neverAskAgainMark`. The next field has
    * the same form, for another question.
    */
   lastRequestReviewTime: integer().default(0),
@@ -118,7 +118,7 @@ export const DiaryConfig = record('DiaryConfig', {
   editButtonOrder: listOf(ButtonOrder).default([]), // unused
   openWebInApp: boolean().default(true), // unused
   /** List that the home page shows after a tap on the Today button. */
-  defaultHomePageType: integer<HomeEntryFilter>().default(HomeEntryFilter.calendar),
+  defaultHomePageType: integer<HomeEntryList>().default(HomeEntryList.calendar),
   /**
    * First year of the five-year view, or 0 until the app sets it at its first start. The next field is the last year, in the
    * same form.

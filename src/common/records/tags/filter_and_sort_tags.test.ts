@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import type { Instant } from '#common/time/instant.ts'
 import { TagList } from './filter_and_sort_tags.ts'
 import { PinYin } from './pin_yin.ts'
-import { selectableTags } from './selectable_tags.ts'
+import { searchSelectableTags } from './search_selectable_tags.ts'
 import { Tag } from './tag.ts'
 import { DiaryTagDataMapper, TagMapper } from './tag_mapper.ts'
 
@@ -75,7 +75,7 @@ test.each([
   ['a pinned child for its whole path', { word: 'a*/A1' }, 'a1'],
   ['nothing for a space after the name', { word: 'b ' }, ''],
 ])('suggests %s', (_, search, expected) => {
-  const runs = selectableTags(all, all.filter(TagMapper.isPinned), {
+  const runs = searchSelectableTags(all, all.filter(TagMapper.isPinned), {
     word: '',
     chosen: [],
     withArchived: false,

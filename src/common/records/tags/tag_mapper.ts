@@ -1,5 +1,5 @@
 import type { DiaryTagData } from '#common/tables/tag_table.ts'
-import { EmojiHelper } from '#common/text/emoji_helper.ts'
+import { EmojiHelper } from '#common/text/emoji_regex.ts'
 import type { Instant } from '#common/time/instant.ts'
 import { Tag } from './tag.ts'
 

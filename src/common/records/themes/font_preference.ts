@@ -2,7 +2,7 @@ import { withoutExtension } from '#common/files/without_extension.ts'
 import { listOf, real, text } from '#common/records/field.ts'
 import { record } from '#common/records/record.ts'
 import { S } from '#common/texts/s.ts'
-import { ThemeFontInfo } from './theme_font_info.ts'
+import { ThemeFontInfo } from './theme_font_settings.ts'
 
 const builtInFamily = 'LXGWWenKaiLite'
 const builtInName = '霞鹜文楷'

@@ -4,10 +4,10 @@ import type { DiaryCount } from '#common/records/entries/day_summary.ts'
 import type { Diary, DiaryChanges } from '#common/records/entries/diary.ts'
 import type { SharedCalendarQuery } from '#common/records/entries/shared_calendar_query.ts'
 import type { DiaryOutline } from '#common/records/entry_lists/diary_outline.ts'
-import type { OutlineQuery } from '#common/records/entry_lists/outline_query.ts'
+import type { EntryListQuery } from '#common/records/entry_lists/entry_list_query.ts'
 import type { DiaryLocationExtra } from '#common/records/places/diary_location_extra.ts'
 import type { RandomReviewConfigEntity } from '#common/records/review/random_review_config.ts'
-import type { FilterableSearchResult } from '#common/records/search/filterable_search_result.ts'
+import type { FilterableSearchHit } from '#common/records/search/filterable_search_hit.ts'
 import type { PeriodStatistics } from '#common/records/statistics/period_statistics.ts'
 import type { StatisticalBasic } from '#common/records/statistics/statistical_basic.ts'
 import type { ImageDiary } from '#common/records/widgets/widget_data.ts'
@@ -33,14 +33,14 @@ export interface DiaryPieceDao {
    * Returns the entries of a list, such as the timeline or a tag's entries, in a short form. Only the timeline's entries are
    * sorted.
    */
-  getOutlines(query: OutlineQuery): DiaryOutline[]
+  getOutlines(query: EntryListQuery): DiaryOutline[]
   /**
    * After a change of some entries, returns those that aren't deleted (`existing`), and the ids of those that belong to the
    * list that `query` describes (`matching`), on any of its pages.
    */
   getChangedOutlines(
     ids: readonly string[],
-    query: OutlineQuery,
+    query: EntryListQuery,
   ): { readonly existing: DiaryOutline[]; readonly matching: string[] }
 
   /**
@@ -49,9 +49,9 @@ export interface DiaryPieceDao {
    * entries in a short form, because a common word is in thousands of entries. `first` limits the number of results, counted
    * from the newest or the oldest entry. If there are fewer results than this limit, no entry is missing.
    */
-  findDiaries(query: DiaryQuery, first?: SearchLimit): FilterableSearchResult[]
+  findDiaries(query: DiaryQuery, first?: SearchLimit): FilterableSearchHit[]
   /** Reads the entries of a search result again after a change. */
-  getFoundDiaries(ids: readonly string[]): FilterableSearchResult[]
+  getFoundDiaries(ids: readonly string[]): FilterableSearchHit[]
   /** Builds the search index ahead of the first search, while the user is still typing. */
   prepareSearch(): void
 

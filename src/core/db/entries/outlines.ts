@@ -1,5 +1,5 @@
 import type { DiaryOutline } from '#common/records/entry_lists/diary_outline.ts'
-import type { OutlineQuery } from '#common/records/entry_lists/outline_query.ts'
+import type { EntryListQuery } from '#common/records/entry_lists/entry_list_query.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { hasComment, hasNoTag, hasTag, inJsonArray, type SqlCondition } from './entry_conditions.ts'
 import { isOnSameDateInAnyYear, isOnThisDay } from './on_this_day_conditions.ts'
@@ -12,12 +12,12 @@ export const outlineColumns = `
     WHERE comment.diary = piece.id AND comment.deleted = 0), 0) AS commentTime`
 
 /** Returns the entries of a list in a short form. The page loads the full entries when they are scrolled into view. */
-export function getOutlines(db: TableStore, query: OutlineQuery): DiaryOutline[] {
+export function getOutlines(db: TableStore, query: EntryListQuery): DiaryOutline[] {
   if (query.of !== 'timeline') return select(db, isIn(db, query))
   return select(db, isOnTimelinePage(query.after, query.newestFirst, query.count))
 }
 
-export function getChangedOutlines(db: TableStore, ids: readonly string[], query: OutlineQuery) {
+export function getChangedOutlines(db: TableStore, ids: readonly string[], query: EntryListQuery) {
   const [isInList, ...values] = isIn(db, query)
   const among = JSON.stringify(ids)
   return {
@@ -35,7 +35,7 @@ function select(db: TableStore, [condition, ...values]: SqlCondition): DiaryOutl
     .map((row) => ({ ...row, isCapsule: Boolean(row.isCapsule) }))
 }
 
-function isIn(db: TableStore, query: OutlineQuery): SqlCondition {
+function isIn(db: TableStore, query: EntryListQuery): SqlCondition {
   switch (query.of) {
     case 'day':
       return ['date = ?', query.day]

@@ -1,4 +1,4 @@
-import { DiaryExtra } from '#common/records/entries/diary_extra.ts'
+import { DiaryExtra } from '#common/records/entries/place_and_unknown_fields.ts'
 import { diaryPiece } from '#common/tables/entry_table.ts'
 import type { Instant } from '#common/time/instant.ts'
 import type { TableStore } from '#core/db/table_store.ts'

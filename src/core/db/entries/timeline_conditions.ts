@@ -1,4 +1,4 @@
-import type { TimelineCursor } from '#common/records/entry_lists/outline_query.ts'
+import type { TimelineCursor } from '#common/records/entry_lists/entry_list_query.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import type { SqlCondition } from './entry_conditions.ts'
 

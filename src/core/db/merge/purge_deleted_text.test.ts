@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import fc from 'fast-check'
 import { afterEach, expect, test } from 'vitest'
-import { QuillDocumentHelper } from '#common/body/quill_document_helper.ts'
+import { QuillDocumentHelper } from '#common/body/text_and_media_in_body.ts'
 import { Comment } from '#common/records/comments/comment.ts'
 import { DiaryPieceDataMapper } from '#common/records/entries/diary_mapper.ts'
 import { now, setClockOffset } from '#common/time/clock.ts'

@@ -1,6 +1,6 @@
 import { bodyFromPlainText } from '#common/body/body_from_plain_text.ts'
 import { groupBy } from '#common/collections/group_by.ts'
-import type { FilterableSearchResult } from '#common/records/search/filterable_search_result.ts'
+import type { FilterableSearchHit } from '#common/records/search/filterable_search_hit.ts'
 import { inJsonArray, type SqlCondition } from '#core/db/entries/entry_conditions.ts'
 import { outlineColumns } from '#core/db/entries/outlines.ts'
 import type { TableStore } from '#core/db/table_store.ts'
@@ -8,8 +8,8 @@ import type { TableStore } from '#core/db/table_store.ts'
 export function readSearchResults(
   db: TableStore,
   [condition, ...values]: SqlCondition,
-): FilterableSearchResult[] {
-  const found = db.all<Omit<FilterableSearchResult, 'tagIds'>>(
+): FilterableSearchHit[] {
+  const found = db.all<Omit<FilterableSearchHit, 'tagIds'>>(
     `SELECT ${outlineColumns}, location, mood, weather, event NOT IN ('', ?) AS hasText,
        EXISTS (SELECT 1 FROM diary_media WHERE diary = piece.id AND deleted = 0) AS hasMedia
      FROM vomo_diary_piece AS piece

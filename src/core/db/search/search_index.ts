@@ -1,5 +1,5 @@
 import { BodyText } from '#common/body/body_text.ts'
-import { DiaryMood } from '#common/records/moods/mood_emoji_or_image.ts'
+import { DiaryMood } from '#common/records/moods/recognize_and_name_mood.ts'
 import type { DiaryPieceData } from '#common/tables/entry_table.ts'
 import { inJsonArray } from '#core/db/entries/entry_conditions.ts'
 import type { TableStore } from '#core/db/table_store.ts'

@@ -1,4 +1,4 @@
-import { ThemeColor } from '#common/records/themes/theme_color.ts'
+import { ThemeColor } from '#common/records/themes/complete_theme.ts'
 import { diaryTemplate } from '#common/tables/template_table.ts'
 import { diaryTheme } from '#common/tables/theme_table.ts'
 import type { Instant } from '#common/time/instant.ts'

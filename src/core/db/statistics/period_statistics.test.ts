@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
+import { compareWithFamousBooks } from '#common/records/statistics/compare_with_famous_books.ts'
 import { Period } from '#common/records/statistics/period.ts'
-import { wordCountInBooks } from '#common/records/statistics/word_count_in_books.ts'
 import { CalendarDay } from '#common/time/calendar_day.ts'
 import type { Instant } from '#common/time/instant.ts'
 import { rowOf, testDiary } from '#core/db/test_diary.ts'
@@ -93,5 +93,5 @@ test.each([
   [100_000, ['2.7', '1.2']],
   [2_000_000, ['54.1', '24.1', '15.3', '9.1', '8.3', '4.3', '2.0', '1.2']],
 ])('compares %i words with books: %j', (words, expected) => {
-  expect([...wordCountInBooks(words).matchAll(/^[\d.]+/gm)].map(String)).toEqual(expected)
+  expect([...compareWithFamousBooks(words).matchAll(/^[\d.]+/gm)].map(String)).toEqual(expected)
 })

@@ -1,7 +1,7 @@
 import { basename } from 'node:path'
 import { AppException } from '#common/errors/error_with_reason.ts'
 import { fileNameOf } from '#common/files/file_name_of.ts'
-import { DiaryExtra } from '#common/records/entries/diary_extra.ts'
+import { DiaryExtra } from '#common/records/entries/place_and_unknown_fields.ts'
 import { isJsonObject, tryParseJson } from '#common/records/json_members.ts'
 import { DiaryLocationExtra } from '#common/records/places/diary_location_extra.ts'
 import { S } from '#common/texts/s.ts'

@@ -1,6 +1,6 @@
 import { basename } from 'node:path'
 import { formatRoundedSize } from '#common/files/format_rounded_size.ts'
-import { SyncFile } from '#common/records/sync/sync_file.ts'
+import { SyncFile } from '#common/records/sync/remote_file.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 import { readSizesOnDisk } from '#core/files/read_sizes_on_disk.ts'

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { SyncFile } from '#common/records/sync/sync_file.ts'
+import type { SyncFile } from '#common/records/sync/remote_file.ts'
 import { SyncConfig } from '#common/records/sync/sync_run_config.ts'
 import { DamagedSnapshot } from '#core/sync/snapshot/merge_snapshot.ts'
 import { findSnapshots, snapshotsToDelete, snapshotsToMerge } from './snapshots.ts'

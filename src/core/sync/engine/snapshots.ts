@@ -1,4 +1,4 @@
-import { SyncFile } from '#common/records/sync/sync_file.ts'
+import { SyncFile } from '#common/records/sync/remote_file.ts'
 import type { SyncConfig } from '#common/records/sync/sync_run_config.ts'
 import { DamagedSnapshot } from '#core/sync/snapshot/merge_snapshot.ts'
 

@@ -1,4 +1,4 @@
-import type { SyncFile } from '#common/records/sync/sync_file.ts'
+import type { SyncFile } from '#common/records/sync/remote_file.ts'
 import type { SyncConfig, SyncRemoteType } from '#common/records/sync/sync_run_config.ts'
 import type { SyncType } from '#common/records/sync/sync_type.ts'
 import { S } from '#common/texts/s.ts'

@@ -1,6 +1,6 @@
 import { mkdir, stat } from 'node:fs/promises'
 import { dirname } from 'node:path'
-import type { SyncFile } from '#common/records/sync/sync_file.ts'
+import type { SyncFile } from '#common/records/sync/remote_file.ts'
 import { writeAtomically } from '#core/files/atomic_files.ts'
 import { fileDigest } from '#core/media/is_copy_of.ts'
 import type { SyncRun } from '#core/sync/engine/sync_run.ts'

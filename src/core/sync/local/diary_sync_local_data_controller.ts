@@ -1,6 +1,6 @@
 import { statSync } from 'node:fs'
 import { basename, normalize, sep } from 'node:path'
-import type { SyncFile } from '#common/records/sync/sync_file.ts'
+import type { SyncFile } from '#common/records/sync/remote_file.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { renameConflictingMedia } from '#core/db/media/rename_conflicting_media.ts'
 import {

@@ -13,7 +13,7 @@ import { HomeBackground } from '#app/widgets/page/home_background.tsx'
 import { HomeBarPreview } from '#app/widgets/page/home_bar_preview.tsx'
 import { bodyFromPlainText } from '#common/body/body_from_plain_text.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
-import { exampleEntry } from '#common/records/entries/example_entries.ts'
+import { previewEntry } from '#common/records/entries/settings_preview_entries.ts'
 import type { HomeBackgroundConfig } from '#common/records/themes/home_background_config.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
@@ -84,7 +84,7 @@ async function withStoredPicture(config: HomeBackgroundConfig): Promise<HomeBack
 }
 
 function CardPreview() {
-  const sample = useMemo(() => exampleEntry(bodyFromPlainText(S.tapBlankAreaToggleDebug)), [])
+  const sample = useMemo(() => previewEntry(bodyFromPlainText(S.tapBlankAreaToggleDebug)), [])
   return (
     <div className={styles.card} inert>
       <DiaryCardCell diary={sample} cardType="card" diariesType="other" />

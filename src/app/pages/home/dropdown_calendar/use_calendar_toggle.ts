@@ -5,7 +5,7 @@ import { useBackOnHomePage } from '#app/layers/use_back_on_home_page.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { calendarVisibleProvider } from '#app/state/calendar/calendar_visible.ts'
 import { homePageStateProvider } from '#app/state/home/home_list_mode.ts'
-import { HomeEntryFilter } from '#common/records/home/home_diary_type.ts'
+import { HomeEntryList } from '#common/records/home/home_entry_lists.ts'
 
 /** State of the home page's calendar, including the animation that opens and closes it. */
 export function useCalendarToggle() {
@@ -25,7 +25,7 @@ export function useCalendarToggle() {
   // Closes the calendar when the user opens another list, unless that is the list of the day selected in the calendar.
   // biome-ignore lint/correctness/useExhaustiveDependencies: runs only for another list
   useEffect(() => {
-    if (type !== HomeEntryFilter.calendar) setOpen(false)
+    if (type !== HomeEntryList.calendar) setOpen(false)
   }, [type, id])
 
   const close = () => setOpen(false)

@@ -3,7 +3,7 @@ import type { ProviderContainer } from '#app/providers/provider_container.ts'
 import { fiveYearDiaryViewModelProvider } from '#app/state/home/day_through_years.ts'
 import { homeDiaryListViewModelProvider } from '#app/state/home/home_diary_list_view_model.ts'
 import { homePageStateProvider } from '#app/state/home/home_list_mode.ts'
-import { HomeDiaryType } from '#common/records/home/home_diary_type.ts'
+import { HomeDiaryType } from '#common/records/home/home_entry_lists.ts'
 
 /** Opens a page that shares the home page's current list of entries as a picture. */
 export function shareHomeList(container: ProviderContainer): unknown {

@@ -1,7 +1,7 @@
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import type { ProviderContainer } from '#app/providers/provider_container.ts'
 import { diaryUserStateProvider } from '#app/state/account/diary_user_state.ts'
-import { DiaryUser } from '#common/records/account/diary_user.ts'
+import { DiaryUser } from '#common/records/account/user_profile.ts'
 import { S } from '#common/texts/s.ts'
 
 /** Maximum length of a submitted name or author. The server has the same limit. */

@@ -2,7 +2,7 @@ import { haptics } from '#app/layers/haptics.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { drawerTagListProvider, pinnedTagListProvider } from '#app/state/tags/drawer_tag_list.ts'
-import { selectableTags } from '#common/records/tags/selectable_tags.ts'
+import { searchSelectableTags } from '#common/records/tags/search_selectable_tags.ts'
 import type { Tag } from '#common/records/tags/tag.ts'
 import styles from './selection.module.css'
 import { TagPill } from './tag_pill.tsx'
@@ -24,7 +24,7 @@ export function UnselectedTags({ query, chosen, onTap }: Props) {
     haptics.selectionClick()
     onTap(tag)
   }
-  return selectableTags(all, pinned, { word: query, chosen, withArchived }).map((run) => (
+  return searchSelectableTags(all, pinned, { word: query, chosen, withArchived }).map((run) => (
     <div key={run.map(({ id }) => id).join()} className={styles.group}>
       {run.map((tag) => (
         <TagPill key={tag.id} tag={tag} onTap={() => choose(tag)} />

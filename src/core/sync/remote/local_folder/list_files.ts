@@ -1,5 +1,5 @@
 import { sep } from 'node:path'
-import type { SyncFile } from '#common/records/sync/sync_file.ts'
+import type { SyncFile } from '#common/records/sync/remote_file.ts'
 import { forEachYielding } from '#core/jobs/for_each_yielding.ts'
 import { Thread } from '#core/jobs/thread.ts'
 

@@ -12,7 +12,7 @@ import {
 import { basename, dirname, join } from 'node:path'
 import pLimit from 'p-limit'
 import { reasonOf } from '#common/errors/error_reason.ts'
-import type { SyncFile } from '#common/records/sync/sync_file.ts'
+import type { SyncFile } from '#common/records/sync/remote_file.ts'
 import type { SyncConfig } from '#common/records/sync/sync_run_config.ts'
 import { S } from '#common/texts/s.ts'
 import { systemTime } from '#common/time/clock.ts'

@@ -6,7 +6,7 @@ import { homeNowVisibleProvider } from '#app/state/home/back_to_today_button_vis
 import { homePageStateProvider } from '#app/state/home/home_list_mode.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import styles from '#app/widgets/page/floating_buttons/home_floating.module.css'
-import { HomeDiaryType, HomeEntryFilter } from '#common/records/home/home_diary_type.ts'
+import { HomeDiaryType, HomeEntryList } from '#common/records/home/home_entry_lists.ts'
 import { S } from '#common/texts/s.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 
@@ -20,7 +20,7 @@ export function HomeNow() {
     const { defaultHomePageType: defaultType } = container.read(diaryConfigStateProvider)
     const home = container.notifier(homePageStateProvider)
     const isDefaultList = mode.type === defaultType
-    if (!isDefaultList && defaultType === HomeEntryFilter.calendarFive) home.setAsCalendarFive()
+    if (!isDefaultList && defaultType === HomeEntryList.calendarFive) home.setAsCalendarFive()
     else if (!isDefaultList) home.setAsCalendar()
     // The title of a tag's list doesn't show which day is selected in the calendar, so the selection also returns to today.
     if (isDefaultList || HomeDiaryType.isTag(mode))

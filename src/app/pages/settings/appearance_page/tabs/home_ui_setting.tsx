@@ -8,7 +8,7 @@ import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
 import { AppRangePicker } from '#app/widgets/wheel/number/app_range_picker.tsx'
-import { HomeEntryFilter } from '#common/records/home/home_diary_type.ts'
+import { HomeEntryList } from '#common/records/home/home_entry_lists.ts'
 import { SyncPreference } from '#common/records/sync/sync_preference.ts'
 import { S } from '#common/texts/s.ts'
 import { CalendarDay } from '#common/time/calendar_day.ts'
@@ -112,7 +112,7 @@ function TodayMode() {
   const config = useNotifier(diaryConfigStateProvider)
   const isFiveYears = useWatch(
     diaryConfigStateProvider,
-    ({ defaultHomePageType }) => defaultHomePageType === HomeEntryFilter.calendarFive,
+    ({ defaultHomePageType }) => defaultHomePageType === HomeEntryList.calendarFive,
   )
   return (
     <AppSwitchListTile
@@ -120,10 +120,7 @@ function TodayMode() {
       subtitle={isFiveYears ? S.fiveYearDiary : S.normalCalendar}
       value={isFiveYears}
       onChanged={(fiveYears) =>
-        config.change(
-          'defaultHomePageType',
-          fiveYears ? HomeEntryFilter.calendarFive : HomeEntryFilter.calendar,
-        )
+        config.change('defaultHomePageType', fiveYears ? HomeEntryList.calendarFive : HomeEntryList.calendar)
       }
     />
   )

@@ -8,7 +8,7 @@ import type { Instant } from '#common/time/instant.ts'
 import { Diary } from './diary.ts'
 
 /** Returns an example entry. Settings pages show it as a preview of how entries will look. */
-export function exampleEntry(event: string): Diary {
+export function previewEntry(event: string): Diary {
   const time = now()
   return Diary.of({
     id: '',
@@ -30,7 +30,7 @@ export function exampleEntry(event: string): Diary {
 
 /** Returns example entries with photos and comments, for previews of entry cards. */
 export function testDiaries(): readonly Diary[] {
-  const body = exampleEntry(S.homeTipAppStorySimple)
+  const body = previewEntry(S.homeTipAppStorySimple)
   return [
     { ...body, id: 'diary_1', medias: examples(3, 4, 5), comments: comments([]) },
     { ...body, medias: examples(2), comments: comments(examples(3, 4)) },

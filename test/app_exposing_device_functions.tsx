@@ -59,7 +59,7 @@ function LongEntry() {
 const player = () => AppGlobalRef.ref.read(audioPlayerProvider)
 const soundOf = (path: string) => DiaryMedia.of({ name: '', path, mediaType: 'audio' })
 
-export const deviceFunctions = {
+export const exposedDeviceFunctions = {
   FileHelper,
   FilePickerHelper,
   DiaryHelper,
@@ -89,7 +89,7 @@ export const deviceFunctions = {
 
 declare global {
   interface Window {
-    device: typeof deviceFunctions
+    device: typeof exposedDeviceFunctions
   }
 }
-window.device = deviceFunctions
+window.device = exposedDeviceFunctions

@@ -2,7 +2,7 @@ import type { Diary } from '#common/records/entries/diary.ts'
 import type { DiaryOutline } from '#common/records/entry_lists/diary_outline.ts'
 
 /** An entry that a search has found: its outline, and the values by which the search results can be filtered. */
-export interface FilterableSearchResult extends DiaryOutline, Pick<Diary, 'location' | 'mood' | 'weather'> {
+export interface FilterableSearchHit extends DiaryOutline, Pick<Diary, 'location' | 'mood' | 'weather'> {
   /** Ids of the entry's own tags, without the parents of these tags. */
   readonly tagIds: readonly string[]
   /**

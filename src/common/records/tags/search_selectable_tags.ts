@@ -15,7 +15,7 @@ interface Search {
  * Returns the tags that the user can still choose, in groups. Pinned tags come first, then all others. Both parts begin with a
  * group of tags without children, followed by a group for each parent with its children.
  */
-export function selectableTags(
+export function searchSelectableTags(
   all: readonly Tag[],
   pinned: readonly Tag[],
   { word, chosen, withArchived }: Search,

@@ -5,7 +5,7 @@ import { S } from '#common/texts/s.ts'
 import type { CalendarDay } from '#common/time/calendar_day.ts'
 
 /** Lists of entries that the home page can show. The settings store these numbers. */
-export const HomeEntryFilter = {
+export const HomeEntryList = {
   /** The list of the entries of one day, which is selected in the calendar. */
   calendar: 1,
   all: 2,
@@ -20,7 +20,7 @@ export const HomeEntryFilter = {
   tag: 11,
 } as const
 
-export type HomeEntryFilter = (typeof HomeEntryFilter)[keyof typeof HomeEntryFilter]
+export type HomeEntryList = (typeof HomeEntryList)[keyof typeof HomeEntryList]
 
 /** Converts a day to an ISO text such as "2024-05-06T00:00:00.000Z", and back. */
 const isoDay: Codec<CalendarDay> = {
@@ -33,7 +33,7 @@ const isoDay: Codec<CalendarDay> = {
 }
 
 const fields = record('HomeDiaryType', {
-  type: integer<HomeEntryFilter>(),
+  type: integer<HomeEntryList>(),
   /** Id of the tag whose entries are listed. Empty for every other list. */
   id: text().default(''),
   /** Whether the list of a tag only shows the entries of the day `calendarDate`. */
@@ -43,14 +43,14 @@ const fields = record('HomeDiaryType', {
 
 export type HomeDiaryType = ReturnType<typeof fields.of>
 
-const isMode = (mode: HomeDiaryType, ...names: (keyof typeof HomeEntryFilter)[]): boolean =>
-  names.some((name) => isDeepEqual(mode, HomeDiaryType.valueOf(HomeEntryFilter[name])))
+const isMode = (mode: HomeDiaryType, ...names: (keyof typeof HomeEntryList)[]): boolean =>
+  names.some((name) => isDeepEqual(mode, HomeDiaryType.valueOf(HomeEntryList[name])))
 
 /** Says which entries the home page lists. */
 export const HomeDiaryType = {
   ...fields,
-  valueOf: (type: HomeEntryFilter): HomeDiaryType => fields.of({ type }),
-  valueOfTag: (id: string): HomeDiaryType => fields.of({ type: HomeEntryFilter.tag, id }),
+  valueOf: (type: HomeEntryList): HomeDiaryType => fields.of({ type }),
+  valueOfTag: (id: string): HomeDiaryType => fields.of({ type: HomeEntryList.tag, id }),
 
   isCalendar: (mode: HomeDiaryType): boolean => isMode(mode, 'calendar'),
   isAll: (mode: HomeDiaryType): boolean => isMode(mode, 'all'),
@@ -66,16 +66,16 @@ export const HomeDiaryType = {
 
   /** Returns the title of a list on the home page. It is empty for the list of a tag, where the tag's own name is shown. */
   title(mode: HomeDiaryType): string {
-    const titles: Record<HomeEntryFilter, string> = {
-      [HomeEntryFilter.calendar]: S.calendarCellStyleCalendar,
-      [HomeEntryFilter.all]: S.allDiary,
-      [HomeEntryFilter.thisDayThatYear]: S.thatDay,
-      [HomeEntryFilter.capsules]: S.timeCapsuleTitle,
-      [HomeEntryFilter.commented]: S.mineComments,
-      [HomeEntryFilter.starred]: S.starDiary,
-      [HomeEntryFilter.untagged]: S.noTagDiary,
-      [HomeEntryFilter.calendarFive]: S.fiveYearDiary,
-      [HomeEntryFilter.tag]: '',
+    const titles: Record<HomeEntryList, string> = {
+      [HomeEntryList.calendar]: S.calendarCellStyleCalendar,
+      [HomeEntryList.all]: S.allDiary,
+      [HomeEntryList.thisDayThatYear]: S.thatDay,
+      [HomeEntryList.capsules]: S.timeCapsuleTitle,
+      [HomeEntryList.commented]: S.mineComments,
+      [HomeEntryList.starred]: S.starDiary,
+      [HomeEntryList.untagged]: S.noTagDiary,
+      [HomeEntryList.calendarFive]: S.fiveYearDiary,
+      [HomeEntryList.tag]: '',
     }
     return isDeepEqual(mode, HomeDiaryType.valueOf(mode.type)) ? (titles[mode.type] ?? '') : ''
   },

@@ -8,7 +8,7 @@ export type TimelineCursor = Pick<Diary, 'date' | 'time' | 'id'>
 export const timelinePageSize = 50
 
 /** Says which entries a list on the home page shows. */
-export type OutlineQuery =
+export type EntryListQuery =
   | { readonly of: 'day' | 'month and day'; readonly day: CalendarDay }
   /**
    * The timeline of all entries, which is loaded in parts. `after` is the last entry of the part before, or null for the first

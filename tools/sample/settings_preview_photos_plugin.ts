@@ -12,7 +12,7 @@ const days = ['lake', 'coffee', 'pier', 'path', 'persimmon', 'stars']
  * A Vite plugin that adds photos for example entries and calendars to the page. Photos for entries are as wide as a card,
  * photos for calendars as small as a day.
  */
-export function exampleEntryPhotosPlugin(): Plugin {
+export function settingsPreviewPhotosPlugin(): Plugin {
   return {
     name: 'example-pictures',
     async generateBundle() {

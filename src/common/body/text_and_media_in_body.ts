@@ -4,7 +4,7 @@ import { isJsonObject, tryParseJson } from '#common/records/json_members.ts'
 import { MediaGroupData } from '#common/records/media/media_group_data.ts'
 import { graphemesOf } from '#common/text/graphemes_of.ts'
 import { S } from '#common/texts/s.ts'
-import { type BodyInsert, parseExactInserts, parseInserts } from './body_inserts.ts'
+import { type BodyInsert, parseInserts, parseInsertsLosslessly } from './body_inserts.ts'
 import { LosslessJson } from './lossless_json.ts'
 
 const logger = new Logger('QuillDocumentHelper')
@@ -45,7 +45,7 @@ export const QuillDocumentHelper = {
   /** Replaces single images in an entry's body, as older app versions stored them, by media groups with one image. */
   migrateImageEmbedsToMediaGroup(body: string): string {
     if (!body.includes('"image"')) return body
-    const inserts = parseInserts(body) && parseExactInserts(body)
+    const inserts = parseInserts(body) && parseInsertsLosslessly(body)
     const isOldImage = ({ insert }: BodyInsert) => typeof insert !== 'string' && 'image' in insert
     const images = inserts?.filter(isOldImage).map(({ insert }) => (insert as { image: unknown }).image) ?? []
     if (!inserts || images.length === 0 || !images.every((key) => typeof key === 'string')) return body

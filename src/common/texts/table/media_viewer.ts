@@ -1,7 +1,7 @@
 import type { TextTable } from '#common/texts/text_table.ts'
 
 /** Texts for viewing an image or file, and for saving it outside the app. */
-export const galleryTexts = {
+export const mediaViewerTexts = {
   // Texts for viewing, sharing and saving an image.
   previousPicture: { en: 'Previous', zh: '上一张' },
   nextPicture: { en: 'Next', zh: '下一张' },

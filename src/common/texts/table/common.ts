@@ -1,7 +1,7 @@
 import type { TextTable } from '#common/texts/text_table.ts'
 
 /** Texts that many pages of the app use. */
-export const sharedTexts = {
+export const commonTexts = {
   // Texts of buttons that many pages use.
   cancel: { en: 'Cancel', zh: '取消' },
   confirm: { en: 'Confirm', zh: '确定' },

@@ -8,7 +8,7 @@ const paragraph =
   'Without it the lake came back, then the far shore, then more stars than there is any use for. '
 
 /** Measures how long users wait while they write. Most of it runs with a processor that is slowed down to a quarter. */
-export async function benchWriting(): Promise<void> {
+export async function benchEditor(): Promise<void> {
   const diary = await RunningDiary.start()
   const browser = await openBrowser()
   const context = await browser.newContext({ ...phoneOptions, locale: 'en-GB' })

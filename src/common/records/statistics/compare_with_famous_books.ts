@@ -16,7 +16,7 @@ const books = [
  * Returns how many times a number of words would fill well-known books, with a line for each book. A book is left out if less
  * than 80 % of it would be filled, the shortest if less than 25 %.
  */
-export function wordCountInBooks(wordCount: number): string {
+export function compareWithFamousBooks(wordCount: number): string {
   return books
     .filter(([, words], index) => wordCount / words >= (index === 0 ? 0.25 : 0.8))
     .map(([key, words]) => `${S.timesBook((wordCount / words).toFixed(1), S[key])}\n`)

@@ -3,7 +3,7 @@ import { record } from '#common/records/record.ts'
 import type { DiaryThemeData } from '#common/tables/theme_table.ts'
 import { now } from '#common/time/clock.ts'
 import { HomeBackgroundConfig } from './home_background_config.ts'
-import { ThemeFontInfo } from './theme_font_info.ts'
+import { ThemeFontInfo } from './theme_font_settings.ts'
 
 const fields = record('ThemeColor', {
   name: text(),

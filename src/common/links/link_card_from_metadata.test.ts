@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { parseLinkPreview } from './parse_link_preview.ts'
+import { linkCardFromMetadata } from './link_card_from_metadata.ts'
 
 const page = 'https://a.test:8080/b/c'
 
@@ -25,7 +25,7 @@ test.each<[string, object, object | undefined]>([
   ['a page with a very long title', { title: 'T'.repeat(9999) }, { title: 'T'.repeat(2000) }],
   ['a page with an invalid response', [], undefined],
 ])('parses the preview of %s', (_, response, card) => {
-  const found = parseLinkPreview(page, JSON.stringify(response))
+  const found = linkCardFromMetadata(page, JSON.stringify(response))
   if (card) expect(found).toMatchObject({ url: page, ...card })
   else expect(found).toBeUndefined()
 })

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { EmojiHelper } from './emoji_helper.ts'
+import { EmojiHelper } from './emoji_regex.ts'
 
 test.each([
   ['a family', '👨‍👩‍👧‍👦', '👨‍👩‍👧‍👦'],

@@ -12,7 +12,7 @@ export const maxCardTextLength = 2000
 /**
  * Returns the card for a link, made from what the linked page says about itself. Returns undefined if this data can't be read.
  */
-export function parseLinkPreview(link: string, json: unknown): SuperLinkData | undefined {
+export function linkCardFromMetadata(link: string, json: unknown): SuperLinkData | undefined {
   const found = tryParseJson(String(json))
   if (!isJsonObject(found)) return undefined
   const textAt = (key: string) => String(found[key] ?? '').slice(0, maxCardTextLength)

@@ -1,7 +1,7 @@
 import { beforeAll, expect, test } from 'vitest'
 import { MediaGroupData } from '#common/records/media/media_group_data.ts'
 import { setCurrentLanguage } from '#common/texts/language.ts'
-import { QuillDocumentHelper } from './quill_document_helper.ts'
+import { QuillDocumentHelper } from './text_and_media_in_body.ts'
 
 const { diaryToPlainText, embedImages, migrateImageEmbedsToMediaGroup } = QuillDocumentHelper
 

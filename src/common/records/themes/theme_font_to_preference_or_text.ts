@@ -1,6 +1,6 @@
 import { real } from '#common/records/field.ts'
 import { FontPreference } from './font_preference.ts'
-import type { ThemeFontInfo } from './theme_font_info.ts'
+import type { ThemeFontInfo } from './theme_font_settings.ts'
 
 /** Functions for the font settings that belong to a theme. */
 export const ThemeFont = {

@@ -8,7 +8,7 @@ import type { RunningDiary } from './running_diary.ts'
 export const markerColours = ['#00c8ff', '#0014ff', '#00ff50', '#b400ff', '#ffff00'] as const
 
 /** Saves the picture that a page shows for sharing, and returns the content of the file. */
-export async function savePicture(diary: RunningDiary, person: Person): Promise<Buffer> {
+export async function saveSharedPicture(diary: RunningDiary, person: Person): Promise<Buffer> {
   const album = join(diary.home, 'album')
   const before = new Set(await readdir(album).catch(() => []))
   await person.page.getByRole('button', { name: 'Save', exact: true }).click()

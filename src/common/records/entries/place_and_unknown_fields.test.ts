@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { DiaryLocationExtra } from '#common/records/places/diary_location_extra.ts'
-import { DiaryExtra } from './diary_extra.ts'
+import { DiaryExtra } from './place_and_unknown_fields.ts'
 
 const { fromDbJson, toDbJson } = DiaryExtra
 
