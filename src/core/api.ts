@@ -9,13 +9,13 @@ import type { DiaryTagDao } from './db/tags/tag_dao_api.ts'
 import type { DiaryTagRelDao } from './db/tags/tag_rel_dao_api.ts'
 import type { DiaryTemplateDao } from './db/templates/template_dao_api.ts'
 import type { DiaryThemeDao } from './db/themes/theme_dao_api.ts'
-import type { DeviceApi } from './device/device_api.ts'
+import type { PrivacyConsentApi } from './device/privacy_consent_api.ts'
 import type { PhotosApi } from './device_photos/photos_api.ts'
 import type { ErrorsApi } from './errors/errors_api.ts'
 import type { ExportApi } from './export/export_api.ts'
 import type { ImportApi } from './import/import_api.ts'
 import type { JobsApi } from './jobs/jobs_api.ts'
-import type { LinksApi } from './links/links_api.ts'
+import type { LinkPreviewsApi } from './links/link_previews_api.ts'
 import type { LockApi } from './lock/lock_api.ts'
 import type { MediaApi } from './media/media_api.ts'
 import type { NearbyApi } from './nearby/nearby_api.ts'
@@ -29,7 +29,7 @@ import type { StorageApi } from './storage/storage_api.ts'
 import type { SyncApi, SyncLogPiece } from './sync/sync_api.ts'
 import type { FontsApi } from './theme/fonts_api.ts'
 
-export type { DeviceFacts } from './device/device_api.ts'
+export type { DeviceFacts } from './device/privacy_consent_api.ts'
 export type { UnlockResult } from './lock/lock_api.ts'
 export type { StoredFile } from './media/media_api.ts'
 export type { MediaToSave, SaveResult } from './save_to_device/files_api.ts'
@@ -45,13 +45,13 @@ export interface Api {
   readonly settings: SettingsApi
   readonly errors: ErrorsApi
   readonly files: FilesApi
-  readonly device: DeviceApi
+  readonly device: PrivacyConsentApi
   readonly import: ImportApi
   readonly export: ExportApi
   readonly jobs: JobsApi
   readonly media: MediaApi
   readonly recordings: RecordingsApi
-  readonly links: LinksApi
+  readonly links: LinkPreviewsApi
   readonly photos: PhotosApi
   readonly places: AddressLookupApi
   readonly fonts: FontsApi

@@ -1,12 +1,12 @@
 import type { Api } from './api.ts'
 import { AppDb } from './db/app_db.ts'
-import { createDeviceApi } from './device/create_device_api.ts'
+import { createPrivacyConsentApi } from './device/create_privacy_consent_api.ts'
 import { createPhotosApi } from './device_photos/create_photos_api.ts'
 import { createErrorsApi } from './errors/create_errors_api.ts'
 import { createExportApi } from './export/create_export_api.ts'
 import { createImportApi } from './import/create_import_api.ts'
 import { Jobs } from './jobs/jobs.ts'
-import { createLinksApi } from './links/create_links_api.ts'
+import { createLinkPreviewsApi } from './links/create_link_previews_api.ts'
 import { createLockApi } from './lock/create_lock_api.ts'
 import { createMediaApi } from './media/create_media_api.ts'
 import { createNearbyApi } from './nearby/create_nearby_api.ts'
@@ -31,13 +31,13 @@ export function createApi(locator: ServiceLocator, build: string): Api {
     settings: createSettingsApi(locator),
     errors: createErrorsApi(locator),
     files: createFilesApi(locator),
-    device: createDeviceApi(locator),
+    device: createPrivacyConsentApi(locator),
     import: createImportApi(locator),
     export: createExportApi(locator),
     jobs: { cancel: (id) => locator.get(Jobs).cancel(id) },
     media: createMediaApi(locator),
     recordings: createRecordingsApi(locator),
-    links: createLinksApi(locator),
+    links: createLinkPreviewsApi(locator),
     photos: createPhotosApi(locator),
     places: createAddressLookupApi(locator),
     fonts: createFontsApi(locator),

@@ -14,14 +14,14 @@ import { type Environment, readEnvironment } from './environment.ts'
 import { ErrorLog } from './errors/error_log.ts'
 import { removeDrafts } from './files/atomic_files.ts'
 import { DataFolders } from './files/data_folders.ts'
-import { FileOpenHelper } from './files/file_open_helper.ts'
+import { FileOpenHelper } from './files/open_in_default_app.ts'
 import { PathHelper } from './files/path_helper.ts'
 import { StoredPathResolver } from './files/stored_path_resolver.ts'
 import { Jobs } from './jobs/jobs.ts'
-import { SandboxedPages } from './links/sandboxed_pages.ts'
+import { SandboxedPageServer } from './links/sandboxed_page_server.ts'
 import { DiaryLock } from './lock/diary_lock.ts'
 import { WebAuthnKeys } from './lock/web_authn_keys.ts'
-import { NewPhotoProcessor } from './media/new_photo_processor.ts'
+import { NewPhotoConverter } from './media/new_photo_converter.ts'
 import { PageEventBus } from './page_event_bus.ts'
 import { DisplayFileResolver } from './pictures/display_file_resolver.ts'
 import { Thumbnails } from './pictures/thumbnails.ts'
@@ -84,7 +84,7 @@ async function main(): Promise<void> {
   setTimeout(() => void repairDatabaseIfDamaged(locator).catch(() => {}), 2000).unref()
   locator.get(DailyCopy).begin()
   void locator
-    .get(NewPhotoProcessor)
+    .get(NewPhotoConverter)
     .resume()
     .catch(() => {})
   scheduleSyncs(locator)
@@ -129,7 +129,7 @@ async function createServer(locator: ServiceLocator, build: string): Promise<Htt
     connection,
     uploads,
     recordings: locator.get(Recordings),
-    sandboxedPages: locator.get(SandboxedPages),
+    sandboxedPages: locator.get(SandboxedPageServer),
     files: locator.get(StoredPathResolver),
     folders: locator.get(DataFolders),
     displayFiles: locator.get(DisplayFileResolver),

@@ -4,7 +4,7 @@ import { diaryMediaTable } from '#common/tables/media_table.ts'
 import { AppDb } from './db/app_db.ts'
 import { registerDatabase } from './db/register_database.ts'
 import { DailyCopy } from './db/rescue/daily_copy.ts'
-import { ThisDevice } from './device/this_device.ts'
+import { ThisDeviceFacts } from './device/this_device_facts.ts'
 import { PhotoLibrary } from './device_photos/photo_library.ts'
 import type { Environment } from './environment.ts'
 import { ErrorLog } from './errors/error_log.ts'
@@ -16,13 +16,13 @@ import { PathHelper } from './files/path_helper.ts'
 import { StoredPathResolver } from './files/stored_path_resolver.ts'
 import { ImportJobs } from './import/import_jobs.ts'
 import { Jobs } from './jobs/jobs.ts'
-import { SandboxedPages } from './links/sandboxed_pages.ts'
+import { SandboxedPageServer } from './links/sandboxed_page_server.ts'
 import { DiaryLock } from './lock/diary_lock.ts'
 import { PasscodeThrottle } from './lock/passcode_throttle.ts'
 import { repairStoredLock } from './lock/repair_stored_lock.ts'
 import { WebAuthnKeys } from './lock/web_authn_keys.ts'
-import { NewPhotoProcessor } from './media/new_photo_processor.ts'
-import { PickedMediaReader } from './media/picked_media_reader.ts'
+import { MediaMetadataReader } from './media/media_metadata_reader.ts'
+import { NewPhotoConverter } from './media/new_photo_converter.ts'
 import { registerNearby } from './nearby/register_nearby.ts'
 import { PageEventBus } from './page_event_bus.ts'
 import { ImageCompressHelper } from './pictures/compressed_copy_cache.ts'
@@ -31,9 +31,9 @@ import { HeicJpgDisplayCache } from './pictures/heic_jpg_display_cache.ts'
 import { Thumbnails } from './pictures/thumbnails.ts'
 import { AddressFinder } from './places/address_finder.ts'
 import { DeviceId } from './publisher_servers/device_id.ts'
-import { PublisherServers } from './publisher_servers/publisher_servers.ts'
+import { PublisherClient } from './publisher_servers/publisher_client.ts'
 import { Recordings } from './recordings/recordings.ts'
-import { MediaExporter } from './save_to_device/media_exporter.ts'
+import { MediaCopier } from './save_to_device/media_copier.ts'
 import { SharedContentInbox } from './server/shared_content_inbox.ts'
 import { ServiceLocator } from './service_locator.ts'
 import { applyLanguageSetting } from './settings/apply_language_setting.ts'
@@ -71,7 +71,7 @@ export async function setupLocator({
     // one.
     if (by === 'core') eventBus.emit('settingChanged', { key, value })
   })
-  const thisDevice = new ThisDevice()
+  const thisDevice = new ThisDeviceFacts()
   const folders = await DataFolders.open(paths)
   const database = await paths.localDbPath()
   const roots = [folders.dataRoot, folders.cacheRoot, await paths.appTmpPath()]
@@ -88,7 +88,7 @@ export async function setupLocator({
     DiaryLock,
     () => new DiaryLock(settings, deviceKeys, new PasscodeThrottle(secrets)),
   )
-  locator.registerLazySingleton(ThisDevice, () => thisDevice)
+  locator.registerLazySingleton(ThisDeviceFacts, () => thisDevice)
   locator.registerLazySingleton(DataFolders, () => folders)
   locator.registerLazySingleton(AllowedPaths, () => allowed)
   locator.registerLazySingleton(StoredPathResolver, () => new StoredPathResolver(folders, allowed))
@@ -99,14 +99,11 @@ export async function setupLocator({
     return new Jobs(eventBus, (error) => errorLog.report(error, (error as Error)?.stack))
   })
   locator.registerLazySingleton(NewFileNames, () => new NewFileNames(thisDevice, folders))
-  locator.registerLazySingleton(SandboxedPages, () => new SandboxedPages())
+  locator.registerLazySingleton(SandboxedPageServer, () => new SandboxedPageServer())
   locator.registerLazySingleton(AddressFinder, () => new AddressFinder(services))
   locator.registerLazySingleton(SharedContentInbox, () => shares)
   locator.registerLazySingleton(Recordings, () => new Recordings(paths, locator.get(NewFileNames), settings))
-  locator.registerLazySingleton(
-    MediaExporter,
-    () => new MediaExporter(album, locator.get(StoredPathResolver)),
-  )
+  locator.registerLazySingleton(MediaCopier, () => new MediaCopier(album, locator.get(StoredPathResolver)))
   // The daily copy of the database is stored outside the data root, so that it survives if that folder is lost.
   registerDatabase(locator, database, join(support, 'db.copy.sqlite'))
   registerPictures(locator)
@@ -122,8 +119,8 @@ export async function setupLocator({
 
 function registerNetwork(locator: ServiceLocator, services: Services): void {
   const settings = locator.get(KeyValueStore)
-  const deviceId = new DeviceId(settings, locator.get(ThisDevice), locator.get(ErrorLog))
-  locator.registerLazySingleton(PublisherServers, () => new PublisherServers(services, settings, deviceId))
+  const deviceId = new DeviceId(settings, locator.get(ThisDeviceFacts), locator.get(ErrorLog))
+  locator.registerLazySingleton(PublisherClient, () => new PublisherClient(services, settings, deviceId))
 }
 
 function registerImport(locator: ServiceLocator): void {
@@ -139,16 +136,16 @@ function registerImport(locator: ServiceLocator): void {
 }
 
 function registerMedia(locator: ServiceLocator): void {
-  locator.registerLazySingleton(PickedMediaReader, () => {
-    return new PickedMediaReader({
+  locator.registerLazySingleton(MediaMetadataReader, () => {
+    return new MediaMetadataReader({
       allowed: locator.get(AllowedPaths),
       newFileNames: locator.get(NewFileNames),
       places: locator.get(AddressFinder),
       settings: locator.get(KeyValueStore),
     })
   })
-  locator.registerLazySingleton(NewPhotoProcessor, () => {
-    return new NewPhotoProcessor({
+  locator.registerLazySingleton(NewPhotoConverter, () => {
+    return new NewPhotoConverter({
       errorLog: locator.get(ErrorLog),
       db: () => locator.get(AppDb),
       dailyCopy: locator.get(DailyCopy),
@@ -162,7 +159,7 @@ function registerMedia(locator: ServiceLocator): void {
   locator.get(PageEventBus).onEvent((event, change) => {
     const hasChangedMedia =
       event === 'dataChanged' && (change as DataChange).tables.includes(diaryMediaTable.sqlName)
-    if (hasChangedMedia) void locator.get(NewPhotoProcessor).processAll()
+    if (hasChangedMedia) void locator.get(NewPhotoConverter).processAll()
   })
 }
 

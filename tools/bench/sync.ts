@@ -6,7 +6,7 @@ import Database from 'better-sqlite3'
 import { syncJob } from '#common/records/sync/sync_job.ts'
 import { SyncPreference } from '#common/records/sync/sync_preference.ts'
 import { AppDb } from '#core/db/app_db.ts'
-import { ThisDevice } from '#core/device/this_device.ts'
+import { ThisDeviceFacts } from '#core/device/this_device_facts.ts'
 import { Jobs } from '#core/jobs/jobs.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { setupLocator } from '#core/setup_locator.ts'
@@ -89,7 +89,7 @@ async function addPhotos(file: string, folder: string): Promise<void> {
 
 async function openDevice(home: string, folder: string) {
   const locator = await setupLocator({ home, album: '' })
-  locator.get(ThisDevice).initDeviceInfo()
+  locator.get(ThisDeviceFacts).initDeviceInfo()
   const preference = SyncPreference.of({ deviceName: home.slice(-5), localSync: true, localSyncDir: folder })
   locator.get(KeyValueStore).put('sync_preference', SyncPreference.toJsonText(preference))
   return locator

@@ -1,7 +1,7 @@
 import { copyFile, stat } from 'node:fs/promises'
 import { basename, join } from 'node:path'
 import { PathHelper } from '#core/files/path_helper.ts'
-import { PickedMediaReader } from '#core/media/picked_media_reader.ts'
+import { MediaMetadataReader } from '#core/media/media_metadata_reader.ts'
 import type { ServiceLocator } from '#core/service_locator.ts'
 import { PhotoLibrary } from './photo_library.ts'
 import type { PhotosApi } from './photos_api.ts'
@@ -14,7 +14,7 @@ export function createPhotosApi(locator: ServiceLocator): PhotosApi {
     await copyFile(path, copy)
     const { size, mtimeMs } = await stat(path)
     return locator
-      .get(PickedMediaReader)
+      .get(MediaMetadataReader)
       .describe({ path: copy, name, size, lastModified: Math.floor(mtimeMs) })
   }
   return {

@@ -9,7 +9,7 @@ import type { ServiceLocator } from '#core/service_locator.ts'
 import { countEntriesToExport } from './entries_to_export.ts'
 import type { ExportApi } from './export_api.ts'
 import { ExportJobs } from './export_jobs.ts'
-import { MediaFolderGuard } from './media_folder_guard.ts'
+import { ExportableMediaFinder } from './exportable_media_finder.ts'
 
 export function createExportApi(locator: ServiceLocator): ExportApi {
   const db = () => locator.get(AppDb)
@@ -17,7 +17,7 @@ export function createExportApi(locator: ServiceLocator): ExportApi {
     db,
     jobs: locator.get(Jobs),
     paths: locator.get(PathHelper),
-    files: new MediaFolderGuard(locator.get(DataFolders), locator.get(AllowedPaths)),
+    files: new ExportableMediaFinder(locator.get(DataFolders), locator.get(AllowedPaths)),
     jpegOf: async (file) => {
       return ImageUtils.isHeicOrHeif(file) ? locator.get(HeicJpgDisplayCache).resolve(file) : file
     },

@@ -11,17 +11,17 @@ import type { PathHelper } from '#core/files/path_helper.ts'
 import type { Jobs } from '#core/jobs/jobs.ts'
 import { findIdsToExport } from './entries_to_export.ts'
 import { ExportRun } from './export_run.ts'
+import type { ExportableMediaFinder } from './exportable_media_finder.ts'
 import { millisecondStamp, minuteStamp } from './file_name_stamps.ts'
 import { writeHtmlArchive } from './html_archive.ts'
 import { writeMarkdownArchive } from './markdown_archive.ts'
-import type { MediaFolderGuard } from './media_folder_guard.ts'
 import { ZipWriter } from './zip_writer.ts'
 
 interface Parts {
   readonly db: () => AppDb
   readonly jobs: Jobs
   readonly paths: PathHelper
-  readonly files: MediaFolderGuard
+  readonly files: ExportableMediaFinder
   readonly jpegOf: (file: string) => Promise<string>
 }
 

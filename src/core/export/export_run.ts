@@ -7,13 +7,13 @@ import { createYield } from '#core/jobs/create_yield.ts'
 import type { JobContext } from '#core/jobs/jobs.ts'
 import { addFilesToZip } from './add_files_to_zip.ts'
 import { readEntriesInBatches } from './entries_to_export.ts'
-import type { MediaFolderGuard } from './media_folder_guard.ts'
+import type { ExportableMediaFinder } from './exportable_media_finder.ts'
 import type { ZipWriter } from './zip_writer.ts'
 
 interface Parts {
   readonly db: AppDb
   readonly job: JobContext
-  readonly files: MediaFolderGuard
+  readonly files: ExportableMediaFinder
   readonly zip: ZipWriter
   readonly ids: readonly string[]
   /** Returns the JPEG of a HEIC photo, and the path of any other file unchanged. */

@@ -3,9 +3,10 @@ import { type FileHandle, open, readdir, rm, stat } from 'node:fs/promises'
 import { join } from 'node:path'
 import { Duplex, Readable } from 'node:stream'
 import { crc32, createDeflateRaw } from 'node:zlib'
-import { configure, Reader, ZipReader, ZipWriter } from '@zip.js/zip.js'
+import { configure, ZipReader, ZipWriter } from '@zip.js/zip.js'
 import type { AllowedPaths } from './allowed_paths.ts'
 import { writeAtomically } from './atomic_files.ts'
+import { RandomAccessZipFile } from './random_access_zip_file.ts'
 
 /** Makes the ZIP library compress with Node.js, which uses threads of its own. So a large archive doesn't block the process. */
 class Deflate {
@@ -95,7 +96,7 @@ async function addChecksums(
   const source = await open(encryptedPath)
   try {
     const zip = new ZipWriter(writableStreamTo(file))
-    for (const entry of await new ZipReader(new ZipFileReader(source)).getEntries()) {
+    for (const entry of await new ZipReader(new RandomAccessZipFile(source)).getEntries()) {
       const { readable, writable } = new TransformStream()
       const read = entry.directory ? undefined : entry.getData(writable, { passThrough: true })
       const attributes = { entry, passThrough: true, crc32: checksums.get(entry.filename) }
@@ -104,25 +105,6 @@ async function addChecksums(
     await zip.close()
   } finally {
     await source.close()
-  }
-}
-
-/** Lets the ZIP library read parts of an archive, so that the whole file needn't be in memory. */
-export class ZipFileReader extends Reader<FileHandle> {
-  readonly #file: FileHandle
-
-  constructor(file: FileHandle) {
-    super(file)
-    this.#file = file
-  }
-
-  override async init(): Promise<void> {
-    this.size = (await this.#file.stat()).size
-  }
-
-  override async readUint8Array(position: number, length: number): Promise<Uint8Array> {
-    const { buffer, bytesRead } = await this.#file.read(Buffer.alloc(length), 0, length, position)
-    return buffer.subarray(0, bytesRead)
   }
 }
 

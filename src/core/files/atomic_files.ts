@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto'
 import { closeSync, createReadStream, fsyncSync, openSync } from 'node:fs'
 import { type FileHandle, open, readdir, rename, rm, stat, writeFile } from 'node:fs/promises'
 import { basename, dirname, join } from 'node:path'
-import { createHardLink } from './create_hard_link.ts'
+import { hardLinkOrThrow } from './hard_link_or_throw.ts'
 
 /**
  * The new content of a file, or a function that writes it in pieces. The function gets the open temporary file and its path.
@@ -65,7 +65,7 @@ export function linkAtomically(source: string, target: string, options?: Options
   const linkOrCopy = async (file: FileHandle, draft: string) => {
     const name = `${draft}.name`
     try {
-      createHardLink(source, name)
+      hardLinkOrThrow(source, name)
     } catch {
       return copyToOpenFile(file, source)
     }

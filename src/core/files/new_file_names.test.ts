@@ -3,7 +3,7 @@ import { join } from 'node:path'
 import { afterEach, expect, test, vi } from 'vitest'
 import { aDay } from '#common/time/durations.ts'
 import type { Instant } from '#common/time/instant.ts'
-import { ThisDevice } from '#core/device/this_device.ts'
+import { ThisDeviceFacts } from '#core/device/this_device_facts.ts'
 import { setupLocator } from '#core/setup_locator.ts'
 import { DataFolders } from './data_folders.ts'
 import { NewFileNames } from './new_file_names.ts'
@@ -15,7 +15,7 @@ test('names new files by device and time, and never like an existing one', async
   const home = await testFolder()
   const locator = await setupLocator({ home, album: home })
   const names = locator.get(NewFileNames)
-  locator.get(ThisDevice).deviceModel = 'Pixel 7'
+  locator.get(ThisDeviceFacts).deviceModel = 'Pixel 7'
   vi.useFakeTimers({ now: new Date('2024-03-05T09:07:02+08:00') })
   const start = Date.now()
 

@@ -4,16 +4,16 @@ import { now } from '#common/time/clock.ts'
 import { fileNameDate } from '#common/time/file_name_date.ts'
 import type { Instant } from '#common/time/instant.ts'
 import { toWallClock } from '#common/time/wall_clock.ts'
-import type { ThisDevice } from '#core/device/this_device.ts'
+import type { ThisDeviceFacts } from '#core/device/this_device_facts.ts'
 import type { DataFolders } from './data_folders.ts'
 
 /** Creates unique names for new media files. */
 export class NewFileNames {
-  readonly #thisDevice: ThisDevice
+  readonly #thisDevice: ThisDeviceFacts
   readonly #folders: DataFolders
   #counter = 0
 
-  constructor(thisDevice: ThisDevice, folders: DataFolders) {
+  constructor(thisDevice: ThisDeviceFacts, folders: DataFolders) {
     this.#thisDevice = thisDevice
     this.#folders = folders
   }

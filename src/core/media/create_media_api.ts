@@ -20,11 +20,11 @@ import type { ServiceLocator } from '#core/service_locator.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { LivePhotos } from './live_photo/live_photos.ts'
 import type { MediaApi } from './media_api.ts'
+import { MediaMetadataReader } from './media_metadata_reader.ts'
 import { MediaSaver } from './media_saver.ts'
-import { NewPhotoProcessor } from './new_photo_processor.ts'
-import { PickedMediaReader } from './picked_media_reader.ts'
-import { MissingVideoThumbnails } from './repair/missing_video_thumbnails.ts'
+import { NewPhotoConverter } from './new_photo_converter.ts'
 import { startImageRepair } from './repair/start_image_repair.ts'
+import { VideoThumbnailRepair } from './repair/video_thumbnail_repair.ts'
 import { saveAvatar } from './save_avatar.ts'
 import { saveHomeBackground } from './save_home_background.ts'
 
@@ -35,8 +35,8 @@ export function createMediaApi(locator: ServiceLocator): MediaApi {
   const paths = locator.get(PathHelper)
   const db = () => locator.get(AppDb)
   const save = new MediaSaver(folders, allowed, locator.get(NewFileNames), db)
-  const picked = locator.get(PickedMediaReader)
-  const thumbnails = new MissingVideoThumbnails(folders, files, db)
+  const picked = locator.get(MediaMetadataReader)
+  const thumbnails = new VideoThumbnailRepair(folders, files, db)
   const livePhotos = new LivePhotos({ allowed, files, paths })
   const repairOptions = {
     db,
@@ -59,7 +59,7 @@ export function createMediaApi(locator: ServiceLocator): MediaApi {
       const saved = await save.saveToLocal(media, time)
       const isUndecided = media.extraInfo?.isPotentialLivePhoto
       if (saved.path === media.path) return saved
-      if (media.mediaType === 'image' && !isUndecided) locator.get(NewPhotoProcessor).add(saved.path)
+      if (media.mediaType === 'image' && !isUndecided) locator.get(NewPhotoConverter).add(saved.path)
       else if (MediaType.isPhoto(media.mediaType)) locator.get(DisplayFileResolver).prepare(saved.path)
       return saved
     },

@@ -29,7 +29,7 @@ export interface MediaApi {
   /**
    * Copies a picked file into the image folder and returns the media as it must be stored. The day of `time` becomes a part of
    * its name. A web link or a stored file is returned unchanged. Repeated calls for the same media and owner create only one
-   * copy. Afterwards `NewPhotoProcessor` processes the photo, unless the user still has to decide whether it stays a live
+   * copy. Afterwards `NewPhotoConverter` processes the photo, unless the user still has to decide whether it stays a live
    * photo.
    */
   saveToLocal(media: DiaryMedia, time: Instant): Promise<DiaryMedia>

@@ -1,6 +1,6 @@
 import { WebLinkHelper } from '#common/links/web_link_helper.ts'
 import type { SuperLinkData } from '#common/records/links/super_link_data.ts'
-import { HtmlScraper, metaTagContent } from './html_scraper.ts'
+import { findMetaByAttribute, findMetaByName, findTitle, firstMatch, splitTitle } from './html_tags.ts'
 import {
   asJsonObject,
   firstObjectIn,
@@ -17,13 +17,12 @@ import {
 type Song = Partial<Omit<SuperLinkData, 'url' | 'type'>>
 export type ReadSong = (link: string) => Promise<Song>
 
-const { first, meta, title: titleOf, parts } = HtmlScraper
 const picture = WebLinkHelper.normalizeRemoteAssetUrl
 const iconOf = (host: string) => `https://${host}/favicon.ico`
 const site = (host: string) => ({ Referer: `https://${host}/` })
 
 export const netease: ReadSong = async (link) => {
-  const idOf = (text: string) => first(text, /song[/?]id[=/](\d+)/, /song\/(\d+)/, /id=(\d+)/)
+  const idOf = (text: string) => firstMatch(text, /song[/?]id[=/](\d+)/, /song\/(\d+)/, /id=(\d+)/)
   const known = idOf(link)
   const page = (!known && link.includes(hosts.neteaseShort) && (await resolveShortLink(link))) || link
   const id = known ?? idOf(page)
@@ -50,18 +49,18 @@ function neteaseSong({ songs }: Readonly<Record<string, unknown>>): Song {
 }
 
 function neteasePage(page: string): Song {
-  const named = meta(page, 'og:title') ?? titleOf(page) ?? ''
-  const [title, artist] = named.includes(' - ') ? parts(named) : []
+  const named = findMetaByName(page, 'og:title') ?? findTitle(page) ?? ''
+  const [title, artist] = named.includes(' - ') ? splitTitle(named) : []
   const written = [
     [...page.matchAll(/<p([^<>]{0,999})>([^<]+)<\/p>/g)].find(([, tag = '']) =>
       /class="[^"]*artist/.test(tag),
     )?.[2],
-    first(page, /song-artist[^>]{0,400}>([^<]{1,999})</),
+    firstMatch(page, /song-artist[^>]{0,400}>([^<]{1,999})</),
   ].map((artist) => artist?.trim())
   return {
-    title: title || first(page, /<h2[^>]{0,400}>([^<]{1,999})<\/h2>/)?.trim() || null,
+    title: title || firstMatch(page, /<h2[^>]{0,400}>([^<]{1,999})<\/h2>/)?.trim() || null,
     description: artist || written.find(Boolean) || null,
-    coverUrl: picture(meta(page, 'og:image')),
+    coverUrl: picture(findMetaByName(page, 'og:image')),
   }
 }
 
@@ -91,11 +90,12 @@ export const kugou: ReadSong = async (link) => {
   // The title of a karaoke page is "Artist - song - the rest".
   const [, artist = '', song = ''] =
     /<title>([^<-]+)-([^<-]+|[^<]+)/i.exec(page)?.map((part) => part.trim()) ?? []
-  const cover = metaTagContent(page, 'itemprop', 'image') || metaTagContent(page, 'property', 'og:image')
+  const cover =
+    findMetaByAttribute(page, 'itemprop', 'image') || findMetaByAttribute(page, 'property', 'og:image')
   return {
     title:
-      metaTagContent(page, 'itemprop', 'name') ||
-      metaTagContent(page, 'property', 'og:title') ||
+      findMetaByAttribute(page, 'itemprop', 'name') ||
+      findMetaByAttribute(page, 'property', 'og:title') ||
       song ||
       null,
     description: artist || null,
@@ -111,7 +111,8 @@ function karaokeCover(page: string): string | null {
   )
   const isCover = (address: string) =>
     /photo_new/i.test(address) || address.toLowerCase().includes(`${hosts.qqMusicImages}/music/`)
-  const inData = (key: string) => first(page, new RegExp(`"${key}"\\s{0,9}:\\s{0,9}"([^"]+)"`, 'i'))?.trim()
+  const inData = (key: string) =>
+    firstMatch(page, new RegExp(`"${key}"\\s{0,9}:\\s{0,9}"([^"]+)"`, 'i'))?.trim()
   return pictures.find(isCover) || pictures.find(Boolean) || inData('cover') || inData('fb_cover') || null
 }
 
@@ -119,7 +120,7 @@ export const kuwo: ReadSong = async (link) => {
   if (link.includes('bodian')) {
     return { ...bodianPage(await loadPageText(link)), faviconUrl: iconOf(`www.${hosts.kuwo}`) }
   }
-  const id = first(link, /play_detail\/(\d+)/, /mid=(\d+)/, /musicId=(\d+)/, /\/(\d+)\.htm/)
+  const id = firstMatch(link, /play_detail\/(\d+)/, /mid=(\d+)/, /musicId=(\d+)/, /\/(\d+)\.htm/)
   if (!id) return {}
   // Kuwo requires the same token in the cookie and in the header `csrf`, but accepts any value.
   const token = 'CALVORI'
@@ -136,25 +137,25 @@ export const kuwo: ReadSong = async (link) => {
 }
 
 function bodianPage(page: string): Song {
-  const title = first(page, /class="song-title"[^>]{0,400}>([^<]{1,999})</)?.trim()
-  const artist = first(page, /class="song-artist"[^>]{0,400}>([^<]{1,999})</)?.trim()
-  const cover = first(
+  const title = firstMatch(page, /class="song-title"[^>]{0,400}>([^<]{1,999})</)?.trim()
+  const artist = firstMatch(page, /class="song-artist"[^>]{0,400}>([^<]{1,999})</)?.trim()
+  const cover = firstMatch(
     page,
     /class="song-cover"[^>]{0,400}src="([^"]+)"/,
     /src="([^"]+)"[^>]{0,400}class="song-cover"/,
   )
-  const [named, by] = parts(meta(page, 'og:title') ?? titleOf(page) ?? '')
+  const [named, by] = splitTitle(findMetaByName(page, 'og:title') ?? findTitle(page) ?? '')
   return {
     title: title || named || null,
     description: artist || (!title && by) || null,
-    coverUrl: picture(cover) ?? picture(meta(page, 'og:image')),
+    coverUrl: picture(cover) ?? picture(findMetaByName(page, 'og:image')),
   }
 }
 
 export const appleMusic: ReadSong = async (link) => {
   const page = await loadPageText(link)
-  const [, by, song] = /Apple Music 上(.+?)的歌曲《(.+?)》/.exec(meta(page, 'og:title') ?? '') ?? []
-  const named = (titleOf(page) ?? '')
+  const [, by, song] = /Apple Music 上(.+?)的歌曲《(.+?)》/.exec(findMetaByName(page, 'og:title') ?? '') ?? []
+  const named = (findTitle(page) ?? '')
     .replace(/^[^\w\u4e00-\u9fa5]+/, '')
     .replace(/\s{0,9}[-–]\s{0,9}Apple Music\s*$/i, '')
     .trim()
@@ -162,7 +163,7 @@ export const appleMusic: ReadSong = async (link) => {
   return {
     title: (song ?? title)?.trim() || nameInApplePath(link),
     description: (by ?? artist)?.trim() || null,
-    coverUrl: picture(meta(page, 'og:image')),
+    coverUrl: picture(findMetaByName(page, 'og:image')),
   }
 }
 
@@ -179,7 +180,7 @@ export const spotify: ReadSong = async (link) => {
   const api = `https://${hosts.spotifyPlayer}/oembed?url=${encodeURIComponent(link)}`
   const answer = await loadJson(api)
   const title = textOrNull(answer.title) ?? ''
-  const [song, artist] = parts(title)
+  const [song, artist] = splitTitle(title)
   return {
     title: (title.includes(' - ') ? song : title) || null,
     description: artist ?? null,
@@ -189,8 +190,8 @@ export const spotify: ReadSong = async (link) => {
 
 export const xiaoyuzhou: ReadSong = async (link) => {
   const page = await loadPageText(link)
-  const title = meta(page, 'og:title')
-  const named = titleOf(page) ?? ''
+  const title = findMetaByName(page, 'og:title')
+  const named = findTitle(page) ?? ''
   const [head, tail] = [`${title} - `, ' | 小宇宙 - 听播客，上小宇宙']
   const isNamed = title !== null && named.startsWith(head) && named.endsWith(tail)
   const podcast = isNamed ? named.slice(head.length, -tail.length).trim() : null
@@ -198,7 +199,7 @@ export const xiaoyuzhou: ReadSong = async (link) => {
     title,
     description: podcast,
     album: podcast,
-    coverUrl: picture(meta(page, 'og:image')),
+    coverUrl: picture(findMetaByName(page, 'og:image')),
     faviconUrl: iconOf(`www.${hosts.xiaoyuzhou}`),
   }
 }

@@ -4,7 +4,7 @@ import sharp from 'sharp'
 import { afterEach, expect, test } from 'vitest'
 import { startClockAt } from '#common/time/clock.ts'
 import { testFolder } from '#core/files/test_folder.ts'
-import { isCheapSvg } from './is_cheap_svg.ts'
+import { isSvgQuickToDraw } from './is_svg_quick_to_draw.ts'
 import { Thumbnails } from './thumbnails.ts'
 
 afterEach(() => startClockAt(new Date().toISOString()))
@@ -73,7 +73,7 @@ test.each([
   const use = (of: number) => `<use xlink:href="${link}a${of}"/>`
   const parts = Array.from({ length: lines }, (_, at) => `<g id="a${at + 1}">${use(at)}${use(at)}</g>`)
   await writeFile(drawing, `<svg><path id="a0" fill="url(#a0)"/>${parts.join('')}</svg>`)
-  expect(await isCheapSvg(drawing)).toBe(isShown)
+  expect(await isSvgQuickToDraw(drawing)).toBe(isShown)
 })
 
 test.each([
@@ -89,7 +89,7 @@ test.each([
       return `<pattern id="p${at + 1}" ${ofPattern}><path ${ofPath}/><path ${ofPath}/></pattern>`
     })
     await writeFile(drawing, `<svg>${patterns.join('')}<style>${styles.join('')}</style></svg>`)
-    return isCheapSvg(drawing)
+    return isSvgQuickToDraw(drawing)
   }
   expect([await isCheapWith(5), await isCheapWith(28)]).toEqual([true, false])
 })

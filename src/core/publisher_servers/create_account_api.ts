@@ -9,8 +9,8 @@ import {
   SignUpReqSchema,
   UserSchema,
 } from './api_pb.ts'
-import { DiaryAdapter } from './encrypted_requests.ts'
-import type { PublisherServers } from './publisher_servers.ts'
+import type { PublisherClient } from './publisher_client.ts'
+import { DiaryAdapter } from './send_encrypted_request.ts'
 import type { AccountAnswer, VomoNetwork } from './vomo_network_api.ts'
 
 type Account = Pick<
@@ -33,7 +33,7 @@ function unpack<Schema extends DescMessage>({ data }: Response, schema: Schema):
  * Functions for the user's account. It is optional and only used for themes and templates that the user submits to the market.
  * The diary is never uploaded there.
  */
-export function createAccountApi(servers: PublisherServers): Account {
+export function createAccountApi(servers: PublisherClient): Account {
   const { deviceId } = servers
 
   const authenticate = async (

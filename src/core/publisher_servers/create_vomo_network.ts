@@ -5,11 +5,11 @@ import { isJsonObject } from '#common/records/json_members.ts'
 import { MarketTemplate } from '#common/records/markets/market_template.ts'
 import { MarketTheme, marketThemeLists } from '#common/records/markets/market_theme.ts'
 import { record } from '#common/records/record.ts'
-import { ThisDevice } from '#core/device/this_device.ts'
+import { ThisDeviceFacts } from '#core/device/this_device_facts.ts'
 import type { ServiceLocator } from '#core/service_locator.ts'
 import { createAccountApi } from './create_account_api.ts'
-import { DiaryJsonAdapter } from './json_requests.ts'
-import { PublisherServers } from './publisher_servers.ts'
+import { PublisherClient } from './publisher_client.ts'
+import { DiaryJsonAdapter } from './send_json_request.ts'
 import type { Contribution, VomoNetwork } from './vomo_network_api.ts'
 
 /** What the account server returns about a new version of the app. */
@@ -23,8 +23,8 @@ const ReleaseNews = record('ReleaseNews', {
 const appName = 'Calvorin日记'
 
 export function createVomoNetwork(locator: ServiceLocator): VomoNetwork {
-  const servers = locator.get(PublisherServers)
-  const app = locator.get(ThisDevice)
+  const servers = locator.get(PublisherClient)
+  const app = locator.get(ThisDeviceFacts)
 
   const list = async (path: string): Promise<readonly Readonly<Record<string, unknown>>[]> => {
     const { data } = await DiaryJsonAdapter.request(servers, { server: 'marketServer', path })

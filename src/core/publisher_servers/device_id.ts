@@ -1,7 +1,7 @@
 import { md5Of } from '#common/ids/md5.ts'
 import { now } from '#common/time/clock.ts'
 import { formatLocalTimestamp } from '#common/time/wall_clock.ts'
-import type { ThisDevice } from '#core/device/this_device.ts'
+import type { ThisDeviceFacts } from '#core/device/this_device_facts.ts'
 import type { ErrorLog } from '#core/errors/error_log.ts'
 import type { KeyValueStore } from '#core/settings/key_value_store.ts'
 
@@ -26,10 +26,10 @@ export class DeviceId {
   /** Last device id of the old kind (V1). */
   #v1Id = ''
   readonly #settings: KeyValueStore
-  readonly #thisDevice: Pick<ThisDevice, 'deviceModel'>
+  readonly #thisDevice: Pick<ThisDeviceFacts, 'deviceModel'>
   readonly #errorLog: ErrorLog
 
-  constructor(settings: KeyValueStore, thisDevice: Pick<ThisDevice, 'deviceModel'>, errorLog: ErrorLog) {
+  constructor(settings: KeyValueStore, thisDevice: Pick<ThisDeviceFacts, 'deviceModel'>, errorLog: ErrorLog) {
     this.#settings = settings
     this.#thisDevice = thisDevice
     this.#errorLog = errorLog

@@ -2,16 +2,16 @@ import { rm } from 'node:fs/promises'
 import { homedir } from 'node:os'
 import { dirname } from 'node:path'
 import { AppException } from '#common/errors/error_with_reason.ts'
-import { FileOpenHelper } from '#core/files/file_open_helper.ts'
+import { FileOpenHelper } from '#core/files/open_in_default_app.ts'
 import { PathHelper } from '#core/files/path_helper.ts'
 import { StoredPathResolver } from '#core/files/stored_path_resolver.ts'
 import type { ServiceLocator } from '#core/service_locator.ts'
 import type { FilesApi } from './files_api.ts'
 import { listFolders } from './list_folders.ts'
-import { MediaExporter } from './media_exporter.ts'
+import { MediaCopier } from './media_copier.ts'
 
 export function createFilesApi(locator: ServiceLocator): FilesApi {
-  const saver = locator.get(MediaExporter)
+  const saver = locator.get(MediaCopier)
   const files = locator.get(StoredPathResolver)
   const paths = locator.get(PathHelper)
   return {

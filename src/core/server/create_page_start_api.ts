@@ -4,7 +4,7 @@ import { ProConfig } from '#common/records/preferences/lock_and_mood_config.ts'
 import { languageFromLocale } from '#common/texts/language.ts'
 import { clockOffset } from '#common/time/clock.ts'
 import { AppDb } from '#core/db/app_db.ts'
-import { ThisDevice } from '#core/device/this_device.ts'
+import { ThisDeviceFacts } from '#core/device/this_device_facts.ts'
 import { ErrorLog } from '#core/errors/error_log.ts'
 import { DataFolders } from '#core/files/data_folders.ts'
 import { PathHelper } from '#core/files/path_helper.ts'
@@ -22,7 +22,7 @@ export function createPageStartApi(locator: ServiceLocator, build: string): Page
       setTimeZone(timeZone)
       if (!settings.record('diary_preference')) chooseLanguage(settings, language)
       const { dataRoot: diary } = locator.get(DataFolders)
-      const { facts } = locator.get(ThisDevice)
+      const { facts } = locator.get(ThisDeviceFacts)
       const lock = locator.get(DiaryLock)
       const pass = lock.connectPage(earlierPass)
       const visible = pass

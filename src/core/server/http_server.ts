@@ -8,11 +8,11 @@ import { reasonOf } from '#common/errors/error_reason.ts'
 import type { PhotoLibrary } from '#core/device_photos/photo_library.ts'
 import type { DataFolders } from '#core/files/data_folders.ts'
 import type { StoredPathResolver } from '#core/files/stored_path_resolver.ts'
-import type { SandboxedPages } from '#core/links/sandboxed_pages.ts'
+import type { SandboxedPageServer } from '#core/links/sandboxed_page_server.ts'
 import { createWebPictureFolder, downloadPictureToFolder } from '#core/links/web_pictures.ts'
 import type { DiaryLock } from '#core/lock/diary_lock.ts'
 import { type DisplayFileResolver, NotShowable } from '#core/pictures/display_file_resolver.ts'
-import { isCheapSvg } from '#core/pictures/is_cheap_svg.ts'
+import { isSvgQuickToDraw } from '#core/pictures/is_svg_quick_to_draw.ts'
 import type { Recordings } from '#core/recordings/recordings.ts'
 import type { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { type DriveAuthorization, isDriveRedirect } from '#core/sync/authorization/drive_authorization.ts'
@@ -31,7 +31,7 @@ interface Parts {
   readonly lock: DiaryLock
   readonly uploads: Uploads
   readonly recordings: Recordings
-  readonly sandboxedPages: SandboxedPages
+  readonly sandboxedPages: SandboxedPageServer
   readonly files: StoredPathResolver
   readonly folders: DataFolders
   readonly displayFiles: DisplayFileResolver
@@ -235,7 +235,7 @@ export class HttpServer {
     let file: string
     try {
       file = await this.#fileOf(query)
-      if (!(await isCheapSvg(file))) throw new NotShowable()
+      if (!(await isSvgQuickToDraw(file))) throw new NotShowable()
       const box = { width: Number(query.get('width')), height: Number(query.get('height')) }
       if (box.width || box.height) {
         const isWanted = () => !request.socket.destroyed

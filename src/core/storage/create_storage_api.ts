@@ -3,14 +3,14 @@ import { PathHelper } from '#core/files/path_helper.ts'
 import { Jobs } from '#core/jobs/jobs.ts'
 import type { ServiceLocator } from '#core/service_locator.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
-import { DiskUsage } from './disk_usage.ts'
+import { DiskSpaceManager } from './disk_space_manager.ts'
 import type { StorageApi } from './storage_api.ts'
 import { UnusedFiles } from './unused_files.ts'
 
 export function createStorageApi(locator: ServiceLocator): StorageApi {
   const jobs = locator.get(Jobs)
   const settings = locator.get(KeyValueStore)
-  const diskUsage = new DiskUsage({ paths: locator.get(PathHelper), jobs, settings })
+  const diskUsage = new DiskSpaceManager({ paths: locator.get(PathHelper), jobs, settings })
   const unused = new UnusedFiles({ db: () => locator.get(AppDb), jobs, settings })
   return {
     measure: () => diskUsage.measure(),

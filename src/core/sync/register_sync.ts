@@ -3,12 +3,12 @@ import type { SyncPreference } from '#common/records/sync/sync_preference.ts'
 import type { AppCredentials } from '#common/records/sync/to_sync_config.ts'
 import { S } from '#common/texts/s.ts'
 import { AppDb } from '#core/db/app_db.ts'
-import { ThisDevice } from '#core/device/this_device.ts'
+import { ThisDeviceFacts } from '#core/device/this_device_facts.ts'
 import { AllowedPaths } from '#core/files/allowed_paths.ts'
 import { DataFolders } from '#core/files/data_folders.ts'
 import { PathHelper } from '#core/files/path_helper.ts'
 import { Jobs } from '#core/jobs/jobs.ts'
-import { NewPhotoProcessor } from '#core/media/new_photo_processor.ts'
+import { NewPhotoConverter } from '#core/media/new_photo_converter.ts'
 import { PageEventBus } from '#core/page_event_bus.ts'
 import type { ServiceLocator } from '#core/service_locator.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
@@ -73,11 +73,11 @@ export function registerSync(locator: ServiceLocator, keys: AppCredentials): voi
     return new SyncScheduler({
       jobs: locator.get(Jobs),
       settings,
-      thisDevice: locator.get(ThisDevice),
+      thisDevice: locator.get(ThisDeviceFacts),
       manager: locator.get(SyncManager),
       keys,
       untilPhotosReady: (signal) =>
-        locator.get(NewPhotoProcessor).untilReady((left) => {
+        locator.get(NewPhotoConverter).untilReady((left) => {
           if (!signal.aborted) locator.get(SyncLog).writeProgress(S.logPhotosToPrepare(left))
         }),
     })

@@ -10,7 +10,7 @@ import { WebDAVInfo } from '#common/records/sync/web_dav_info.ts'
 import { createApi } from '#core/create_api.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { rowOf } from '#core/db/test_diary.ts'
-import { ThisDevice } from '#core/device/this_device.ts'
+import { ThisDeviceFacts } from '#core/device/this_device_facts.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import { Jobs } from '#core/jobs/jobs.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
@@ -30,7 +30,7 @@ export async function testDevice(deviceName: string, options: Options) {
   const { preference, webDav, services, home = await testFolder() } = options
   const keys = { ...readServiceKeys({}), ...services }
   const locator = await setupLocator({ home, album: '', services: keys })
-  locator.get(ThisDevice).initDeviceInfo()
+  locator.get(ThisDeviceFacts).initDeviceInfo()
   const settings = locator.get(KeyValueStore)
   if (!options.home) {
     const text = SyncPreference.toJsonText(SyncPreference.of({ deviceName, ...preference }))

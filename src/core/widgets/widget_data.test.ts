@@ -13,7 +13,7 @@ import { testFolder } from '#core/files/test_folder.ts'
 import { ScreenLockHelper } from '#core/lock/passcode_hash.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { setupLocator } from '#core/setup_locator.ts'
-import { widgetDataOf } from './widget_data_of.ts'
+import { readWidgetData } from './read_widget_data.ts'
 
 const today = CalendarDay.of(2026, 10, 24)
 const morning = new Date(2026, 9, 24, 9).getTime() as Instant
@@ -46,7 +46,7 @@ test('sends widgets no blurred or sealed entries, and empty data when all are de
     'five days later': { date: CalendarDay.addDays(lastYear, 5) },
     'six days later': { date: CalendarDay.addDays(lastYear, 6) },
   })
-  const data = widgetDataOf(locator)
+  const data = readWidgetData(locator)
   const random = data.randomDiary.map(({ content }) => content).toSorted()
   expect(random).toEqual(['a year ago', 'five days later', 'open', 'six days later'])
   expect(data.thatDayDiary.map(({ date, diary }) => [date, diary.id])).toEqual([
@@ -58,7 +58,7 @@ test('sends widgets no blurred or sealed entries, and empty data when all are de
   remove()
   settings.put('user', DiaryUser.toJsonText(DiaryUser.of({ sign: '' })))
   const nothing = { sign: '', randomDiary: [], thatDayDiary: [], imageDiary: null, monthDiaryInfo: [] }
-  expect(widgetDataOf(locator)).toMatchObject(nothing)
+  expect(readWidgetData(locator)).toMatchObject(nothing)
 })
 
 test('hides entries with excluded tags from widgets, also those of this day in other years', async () => {
@@ -69,7 +69,7 @@ test('hides entries with excluded tags from widgets, also those of this day in o
   const readShownIds = (showSelectedTag: boolean) => {
     const diaryConfig = { ...WidgetConfig.of({}).diaryConfig, tags: ['private'], showSelectedTag }
     settings.put('widget_config', WidgetConfig.toJsonText(WidgetConfig.of({ diaryConfig })))
-    const { randomDiary, thatDayDiary } = widgetDataOf(locator)
+    const { randomDiary, thatDayDiary } = readWidgetData(locator)
     return [randomDiary, thatDayDiary.map(({ diary }) => diary)].map((list) => list.map(({ id }) => id))
   }
   expect(readShownIds(false)).toEqual([['open'], ['open']])
@@ -82,7 +82,7 @@ test('keeps the chosen entries and photo in widgets while the user writes', asyn
   const db = locator.get(AppDb)
   db.add({ medias: many.map(([diary]) => rowOf.media(`of ${diary}`, { diary })) })
   const readShownIds = (seed: number) => {
-    const { randomDiary, imageDiary } = widgetDataOf(locator, seed)
+    const { randomDiary, imageDiary } = readWidgetData(locator, seed)
     return [...randomDiary, imageDiary].map((drawn) => drawn?.id)
   }
   const before = readShownIds(1_234_567_890)
@@ -96,10 +96,10 @@ test('keeps the chosen entries and photo in widgets while the user writes', asyn
 
 test('sends widgets no entries of a locked diary', async () => {
   const { locator, settings } = await openDiaryWith({ open: {} })
-  expect(widgetDataOf(locator).randomDiary).toHaveLength(1)
+  expect(readWidgetData(locator).randomDiary).toHaveLength(1)
   const screenLock = await ScreenLockHelper.encode('0427')
   settings.put('pro_preference', ProConfig.toJsonText(ProConfig.of({ screenLock })))
-  const { config, ...others } = widgetDataOf(locator)
+  const { config, ...others } = readWidgetData(locator)
   expect(JSON.stringify(others)).not.toMatch(/open|little things/)
   expect(others.isLocked).toBe(true)
 })

@@ -2,7 +2,7 @@ import { renameSync } from 'node:fs'
 import { join } from 'node:path'
 import { draftSuffix, fsyncFolderSync } from '#core/files/atomic_files.ts'
 import { copyAndFsync } from '#core/files/copy_and_fsync.ts'
-import { createHardLink } from '#core/files/create_hard_link.ts'
+import { hardLinkOrThrow } from '#core/files/hard_link_or_throw.ts'
 import { fileNameFromMediaPath } from './file_name_from_media_path.ts'
 
 /**
@@ -13,7 +13,7 @@ export function hardLinkMediaFile(imageFolder: string, path: string, newPath: st
   const [source, target] = [path, newPath].map((name) => join(imageFolder, fileNameFromMediaPath(name)))
   if (!source || !target || source === target) return
   try {
-    createHardLink(source, target)
+    hardLinkOrThrow(source, target)
   } catch (error) {
     const { code = '' } = error as NodeJS.ErrnoException
     // The media file itself is missing, so there is nothing to link.

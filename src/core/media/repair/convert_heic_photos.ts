@@ -8,9 +8,9 @@ import { replaceMediaFile } from '#core/db/media/replace_media_file.ts'
 import type { JobContext } from '#core/jobs/jobs.ts'
 import { isCopyOf } from '#core/media/is_copy_of.ts'
 import { detectExtension } from './detect_extension.ts'
-import { LegacyImageListRenamer } from './legacy_image_list_renamer.ts'
+import { FileNamesInUse } from './file_names_in_use.ts'
+import { LegacyImageReferenceUpdater } from './legacy_image_reference_updater.ts'
 import { fileRowValues, moveFiles } from './move_files.ts'
-import { ReferencedFiles } from './referenced_files.ts'
 import { type RepairContext, repairablePath } from './repair_context.ts'
 
 /** Converts HEIC photos, which few programs can show, to JPEG. The HEIC files are deleted later, with all unused files. */
@@ -22,15 +22,15 @@ export async function convertHeicPhotos(
   const photos = db
     .all<{ path: string }>(`SELECT path FROM diary_media WHERE deleted = 0 AND ${isPhoto} ORDER BY path`)
     .filter(({ path }) => repairablePath(context, path))
-  const referencedFiles = new ReferencedFiles(db)
-  const lists = new LegacyImageListRenamer(db)
+  const namesInUse = new FileNamesInUse(db)
+  const lists = new LegacyImageReferenceUpdater(db)
   const total = photos.length
   const outcome = { examined: 0, changed: 0, skipped: 0 }
   for (const { path } of photos) {
     job.signal.throwIfAborted()
     const done = ++outcome.examined
     job.reportProgress({ done, total, step: S.convertingHeicProgress(done, total) })
-    const found = await convert(context, referencedFiles, lists, path)
+    const found = await convert(context, namesInUse, lists, path)
     if (found) outcome[found]++
   }
   return outcome
@@ -39,8 +39,8 @@ export async function convertHeicPhotos(
 /** Converts one photo. Returns undefined if it isn't a HEIC photo. */
 async function convert(
   { db, files, heic }: RepairContext,
-  referencedFiles: ReferencedFiles,
-  lists: LegacyImageListRenamer,
+  namesInUse: FileNamesInUse,
+  lists: LegacyImageReferenceUpdater,
   path: string,
 ): Promise<'changed' | 'skipped' | undefined> {
   const stored = path.replaceAll('\\', '/')
@@ -55,7 +55,7 @@ async function convert(
   const from = await heic.resolve(photo)
   // An interrupted conversion may have left the same JPEG under the new name.
   const isFree = !existsSync(to) || (await isCopyOf(from, to))
-  if (from === photo || !isFree || !referencedFiles.claim(next)) return 'skipped'
+  if (from === photo || !isFree || !namesInUse.claim(next)) return 'skipped'
   const moved = await moveFiles(db, [{ from, to }], () => {
     if (!replaceMediaFile(db, path, fileRowValues(to, next))) return false
     lists.rename(stored, next)

@@ -12,9 +12,9 @@ import { createYield } from '#core/jobs/create_yield.ts'
 import type { JobContext } from '#core/jobs/jobs.ts'
 import { isCopyOf } from '#core/media/is_copy_of.ts'
 import { detectExtension } from './detect_extension.ts'
-import { LegacyImageListRenamer } from './legacy_image_list_renamer.ts'
+import { FileNamesInUse } from './file_names_in_use.ts'
+import { LegacyImageReferenceUpdater } from './legacy_image_reference_updater.ts'
 import { type FileMove, fileRowValues, moveFiles } from './move_files.ts'
-import { ReferencedFiles } from './referenced_files.ts'
 import { type RepairContext, repairablePath } from './repair_context.ts'
 
 interface Picture {
@@ -41,8 +41,8 @@ export async function fixExtensions(context: RepairContext, job: JobContext): Pr
     `SELECT path, ${thumbnailOrPhotoPath} AS picture, ${isVideo} AS isThumbnail FROM diary_media
      WHERE deleted = 0 AND ${hasPicture} ORDER BY path`,
   )
-  const referencedFiles = new ReferencedFiles(db)
-  const lists = new LegacyImageListRenamer(db)
+  const namesInUse = new FileNamesInUse(db)
+  const lists = new LegacyImageReferenceUpdater(db)
   const total = pictures.length
   let examined = 0
   let changed = 0
@@ -50,12 +50,12 @@ export async function fixExtensions(context: RepairContext, job: JobContext): Pr
   for (const batch of chunk(pictures, batchSize)) {
     job.signal.throwIfAborted()
     await yieldIfNeeded()
-    const found = await Promise.all(batch.map((picture) => planRenaming(context, referencedFiles, picture)))
+    const found = await Promise.all(batch.map((picture) => planRenaming(context, namesInUse, picture)))
     const moved = await moveFiles(
       db,
       found.filter((renaming) => renaming !== undefined),
       (renaming) => {
-        const isUpdated = updateRows(db, referencedFiles, renaming)
+        const isUpdated = updateRows(db, namesInUse, renaming)
         if (isUpdated) lists.rename(renaming.old.picture.replaceAll('\\', '/'), renaming.next)
         return isUpdated
       },
@@ -64,7 +64,7 @@ export async function fixExtensions(context: RepairContext, job: JobContext): Pr
     // all unused files.
     const inDailyCopy = context.dailyCopy.pathsAmong(moved.map(({ old }) => old.picture))
     const unused = moved.filter(({ old, from }) => {
-      return !inDailyCopy.has(old.picture) && !referencedFiles.has(old.picture, old.path) && existsSync(from)
+      return !inDailyCopy.has(old.picture) && !namesInUse.has(old.picture, old.path) && existsSync(from)
     })
     db.beforeFilesDeleted(unused.map(({ from }) => from))
     await Promise.all(unused.map(({ from }) => rm(from, { force: true })))
@@ -77,7 +77,7 @@ export async function fixExtensions(context: RepairContext, job: JobContext): Pr
 
 async function planRenaming(
   context: RepairContext,
-  referencedFiles: ReferencedFiles,
+  namesInUse: FileNamesInUse,
   old: Picture,
 ): Promise<Renaming | undefined> {
   const stored = repairablePath(context, old.picture)
@@ -97,16 +97,16 @@ async function planRenaming(
   const next = stored.slice(0, stored.length - currentExtension.length) + extension
   const to = await context.files.resolve(next)
   if (existsSync(to) && !(await isCopyOf(from, to))) return undefined
-  return referencedFiles.claim(next) ? { old, next, from, to } : undefined
+  return namesInUse.claim(next) ? { old, next, from, to } : undefined
 }
 
-function updateRows(db: AppDb, referencedFiles: ReferencedFiles, { old, next, to }: Renaming): boolean {
+function updateRows(db: AppDb, namesInUse: FileNamesInUse, { old, next, to }: Renaming): boolean {
   const { path, picture, isThumbnail } = old
   if (!isThumbnail && !replaceMediaFile(db, path, fileRowValues(to, next))) return false
-  if (!referencedFiles.isThumbnail(picture)) return true
+  if (!namesInUse.isThumbnail(picture)) return true
   // The update time of the row grows only by the smallest step, so that a later change by the user on another device wins.
   const renaming = `UPDATE diary_media SET thumbnail_path = ?, update_time = update_time + ${db.timeStep}
     WHERE thumbnail_path = ?`
-  if (db.run(renaming, next, picture) > 0) referencedFiles.renameThumbnail(picture, next)
+  if (db.run(renaming, next, picture) > 0) namesInUse.renameThumbnail(picture, next)
   return true
 }

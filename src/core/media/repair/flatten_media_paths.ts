@@ -8,8 +8,8 @@ import { replaceMediaFile } from '#core/db/media/replace_media_file.ts'
 import { firstFreePath, type MediaOwner } from '#core/db/media/unique_media_path.ts'
 import type { JobContext } from '#core/jobs/jobs.ts'
 import { isCopyOf } from '#core/media/is_copy_of.ts'
+import { FileNamesInUse } from './file_names_in_use.ts'
 import { type FileMove, fileRowValues, moveFiles } from './move_files.ts'
-import { ReferencedFiles } from './referenced_files.ts'
 import { type RepairContext, repairablePath } from './repair_context.ts'
 
 interface InFolder extends MediaOwner {
@@ -34,12 +34,12 @@ export async function flattenMediaPaths(
       mediaTypes.length,
     )
     .filter(({ path }) => repairablePath(context, path))
-  const referencedFiles = new ReferencedFiles(db)
+  const namesInUse = new FileNamesInUse(db)
   const outcome = { examined: 0, changed: 0, skipped: 0 }
   for (const batch of chunk(rows, batchSize)) {
     job.signal.throwIfAborted()
     const moves = []
-    for (const row of batch) moves.push(await planMove(context, referencedFiles, row))
+    for (const row of batch) moves.push(await planMove(context, namesInUse, row))
     const moved = await moveFiles(db, moves, ({ path, next, to }) =>
       replaceMediaFile(db, path, fileRowValues(to, next)),
     )
@@ -61,7 +61,7 @@ interface Renaming extends FileMove {
  */
 async function planMove(
   { db, files }: RepairContext,
-  referencedFiles: ReferencedFiles,
+  namesInUse: FileNamesInUse,
   row: InFolder,
 ): Promise<Renaming> {
   const from = await files.find(row.path)
@@ -70,7 +70,7 @@ async function planMove(
     const next = firstFreePath(
       fileNameOf(row.path),
       row,
-      (name) => takenNames.has(name) || !referencedFiles.claim(name, row.path),
+      (name) => takenNames.has(name) || !namesInUse.claim(name, row.path),
     )
     const to = join(db.imageFolder, next)
     // If the file isn't on this device, nothing is moved and only the row gets the new name.

@@ -4,7 +4,7 @@ import { dirname } from 'node:path'
 import type { AppDb } from '#core/db/app_db.ts'
 import type { replaceMediaFile } from '#core/db/media/replace_media_file.ts'
 import { copyAtomically, fsyncFolder } from '#core/files/atomic_files.ts'
-import { createHardLink } from '#core/files/create_hard_link.ts'
+import { hardLinkOrThrow } from '#core/files/hard_link_or_throw.ts'
 
 /** Old and new path of a file. They may be the same. */
 export interface FileMove {
@@ -56,7 +56,7 @@ export async function moveFiles<M extends FileMove>(
  */
 async function linkOrCopy({ from, to }: FileMove): Promise<void> {
   try {
-    createHardLink(from, to)
+    hardLinkOrThrow(from, to)
   } catch {
     await copyAtomically(from, to)
   }

@@ -6,9 +6,9 @@ import { now, setClockOffset } from '#common/time/clock.ts'
 import type { Instant } from '#common/time/instant.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { rowOf } from '#core/db/test_diary.ts'
-import { ThisDevice } from '#core/device/this_device.ts'
+import { ThisDeviceFacts } from '#core/device/this_device_facts.ts'
 import { Jobs } from '#core/jobs/jobs.ts'
-import { NewPhotoProcessor } from '#core/media/new_photo_processor.ts'
+import { NewPhotoConverter } from '#core/media/new_photo_converter.ts'
 import { HeicJpgDisplayCache } from '#core/pictures/heic_jpg_display_cache.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { SyncManager } from '#core/sync/engine/sync_manager.ts'
@@ -60,7 +60,7 @@ test.each([
 
 test('reports how many photos are still being converted, and ends at once with the core', async () => {
   const { locator, api, control: syncs, places } = await control({ localSync: true })
-  const [db, photos] = [locator.get(AppDb), locator.get(NewPhotoProcessor)]
+  const [db, photos] = [locator.get(AppDb), locator.get(NewPhotoConverter)]
   const names = ['a.heic', 'b.heic', 'c.heic']
   db.add({ diaries: [rowOf.diary('a')], medias: names.map((name) => rowOf.media(name, { diary: 'a' })) })
   const ready: (() => void)[] = []
@@ -145,7 +145,7 @@ test.each([
 
 test('does not store a generated device name as one that the user has chosen', async () => {
   const { locator } = await testDevice('', {})
-  locator.get(ThisDevice).deviceModel = ''
+  locator.get(ThisDeviceFacts).deviceModel = ''
   const syncs = locator.get(SyncScheduler)
   const { deviceName } = await syncs.toSyncConfig('local')
   expect(deviceName).toMatch(/^Diary\d{4}$/)

@@ -11,7 +11,7 @@ import { type AppCredentials, toSyncConfig } from '#common/records/sync/to_sync_
 import { WebDAVInfo } from '#common/records/sync/web_dav_info.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
-import type { ThisDevice } from '#core/device/this_device.ts'
+import type { ThisDeviceFacts } from '#core/device/this_device_facts.ts'
 import type { JobContext, Jobs } from '#core/jobs/jobs.ts'
 import type { KeyValueStore } from '#core/settings/key_value_store.ts'
 import type { SyncManager } from '#core/sync/engine/sync_manager.ts'
@@ -22,7 +22,7 @@ import { getNetworkTypes, isLoopbackUrl } from './get_network_types.ts'
 interface Parts {
   readonly jobs: Jobs
   readonly settings: KeyValueStore
-  readonly thisDevice: ThisDevice
+  readonly thisDevice: ThisDeviceFacts
   readonly manager: SyncManager
   readonly keys: AppCredentials
   readonly untilPhotosReady: (signal: AbortSignal) => Promise<void>

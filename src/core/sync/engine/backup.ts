@@ -1,7 +1,7 @@
 import { rm } from 'node:fs/promises'
 import { basename, join } from 'node:path'
 import { S } from '#common/texts/s.ts'
-import { readSizesOnDisk } from '#core/files/read_sizes_on_disk.ts'
+import { readFileSizes } from '#core/files/read_file_sizes.ts'
 import { forEachYielding } from '#core/jobs/for_each_yielding.ts'
 import { SyncError } from '#core/sync/errors/sync_error.ts'
 import { syncErrorText } from '#core/sync/errors/sync_error_text.ts'
@@ -71,7 +71,7 @@ async function backupMedia(run: SyncRun): Promise<boolean> {
     return true
   }
   log.writeBackup(S.logNewMedia(missing.size, count - missing.size))
-  const sizesOnDisk = await readSizesOnDisk(missing.keys())
+  const sizesOnDisk = await readFileSizes(missing.keys())
   const tasks: SyncTask[] = []
   await forEachYielding(missing, ([file, path]) => {
     if (!sizesOnDisk.has(file)) return log.writeBackup(S.logFileMissing(path))

@@ -3,7 +3,7 @@ import { formatRoundedSize } from '#common/files/format_rounded_size.ts'
 import { SyncFile } from '#common/records/sync/remote_file.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
-import { readSizesOnDisk } from '#core/files/read_sizes_on_disk.ts'
+import { readFileSizes } from '#core/files/read_file_sizes.ts'
 import { forEachYielding } from '#core/jobs/for_each_yielding.ts'
 import { syncErrorText } from '#core/sync/errors/sync_error_text.ts'
 import { remoteNameOf } from '#core/sync/remote/remote_data_controller.ts'
@@ -44,7 +44,7 @@ async function pullMedias(run: SyncRun, files: readonly SyncFile[]): Promise<voi
 
   const remoteFiles = new Map<string, SyncFile>()
   await forEachYielding(files, (file) => remoteFiles.set(file.name, file))
-  const sizes = await readSizesOnDisk(stored.keys())
+  const sizes = await readFileSizes(stored.keys())
   const wanted: [target: string, file: SyncFile][] = []
   let [skipped, notFound] = [0, 0]
   await forEachYielding(stored.keys(), (target) => {

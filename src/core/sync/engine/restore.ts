@@ -4,7 +4,7 @@ import type { SyncFile } from '#common/records/sync/remote_file.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 import { aDay, anHour } from '#common/time/durations.ts'
-import { readSizesOnDisk } from '#core/files/read_sizes_on_disk.ts'
+import { readFileSizes } from '#core/files/read_file_sizes.ts'
 import { safeFileName } from '#core/files/safe_file_name.ts'
 import { forEachYielding } from '#core/jobs/for_each_yielding.ts'
 import { isFatalError, SyncError } from '#core/sync/errors/sync_error.ts'
@@ -172,7 +172,7 @@ async function restoreMedia(run: SyncRun, { onlyExisting = false } = {}): Promis
     // check again. A file that is older than a day won't grow any more.
     if (file && file.size < size && file.createTime > now() - aDay) isComplete = false
   })
-  const sizes = await readSizesOnDisk(available.keys())
+  const sizes = await readFileSizes(available.keys())
   const missing: [target: string, file: SyncFile][] = []
   await forEachYielding(available, ([target, file]) => {
     const own = sizes.get(target)

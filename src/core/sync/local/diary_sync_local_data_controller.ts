@@ -65,8 +65,8 @@ export class DiarySyncLocalDataController {
   getLocalSyncCacheDir = () => this.#parts.paths.localSyncDir()
   getLogDir = () => this.#parts.paths.localLogDir()
   /**
-   * Returns the app version. It is read from package.json, because `ThisDevice` doesn't know the version before the user has
-   * accepted the privacy notice.
+   * Returns the app version. It is read from package.json, because `ThisDeviceFacts` doesn't know the version before the user
+   * has accepted the privacy notice.
    */
   getAppVersion = () => packageFacts.version
 

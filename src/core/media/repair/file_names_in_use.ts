@@ -8,7 +8,7 @@ const inImageFolder = (path: string) => path.replaceAll('\\', '/').replace(/^\/?
  * Finds out which files are referenced by media rows, in whatever form these write the path. A deleted row counts too, because
  * its entry may be restored from the recycle bin.
  */
-export class ReferencedFiles {
+export class FileNamesInUse {
   readonly #db: AppDb
   /**
    * Number of different stored paths that refer to each thumbnail or live photo video. It is kept in memory, because searching

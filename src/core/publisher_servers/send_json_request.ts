@@ -1,7 +1,7 @@
 import { AppException } from '#common/errors/error_with_reason.ts'
 import { AppResponse } from '#common/records/account/app_response.ts'
 import { readText } from '#core/sync/http/request.ts'
-import type { PublisherServers, ServerRequest } from './publisher_servers.ts'
+import type { PublisherClient, ServerRequest } from './publisher_client.ts'
 
 interface JsonRequest extends Pick<ServerRequest, 'server' | 'path' | 'headers'> {
   readonly data?: object
@@ -9,7 +9,7 @@ interface JsonRequest extends Pick<ServerRequest, 'server' | 'path' | 'headers'>
 
 /** Sends JSON requests to the servers of the app's publisher. */
 export const DiaryJsonAdapter = {
-  async request(servers: PublisherServers, { data, ...options }: JsonRequest): Promise<AppResponse> {
+  async request(servers: PublisherClient, { data, ...options }: JsonRequest): Promise<AppResponse> {
     const response = await servers.send({
       ...options,
       contentType: 'application/json; charset=utf-8',

@@ -49,7 +49,7 @@ const findSavedPhotos = `
  * Converts new photos to JPEG, or makes them smaller, if the settings say so. This takes seconds for each photo, so the diary
  * shows the original until then. Unfinished work continues after the next start.
  */
-export class NewPhotoProcessor {
+export class NewPhotoConverter {
   readonly #parts: Parts
   /** Photos that couldn't be processed, for example because the disk was full. The next start tries again. */
   readonly #failed = new Set<string>()

@@ -22,7 +22,7 @@ interface Parts {
 }
 
 /** Creates media records for the files that the user has chosen. The files can be shown at once and are stored later. */
-export class PickedMediaReader {
+export class MediaMetadataReader {
   readonly #parts: Parts
 
   constructor(parts: Parts) {

@@ -26,7 +26,7 @@ interface Reference {
  * Whether an SVG can be shown safely. An SVG can repeat its own parts: 25 lines that each show the previous one twice result in
  * 33 million elements, which would block the page forever.
  */
-export async function isCheapSvg(file: string): Promise<boolean> {
+export async function isSvgQuickToDraw(file: string): Promise<boolean> {
   if (!/\.svg$/i.test(file)) return true
   const partsById = new Map<string, Part>()
   const partsBySelector = new Map<string, Part[]>()

@@ -3,7 +3,7 @@ import { AppException } from '#common/errors/error_with_reason.ts'
 import { readText } from '#core/sync/http/request.ts'
 import { type Response, ResponseSchema } from './api_pb.ts'
 import { CryptoHelper } from './crypto_helper.ts'
-import type { PublisherServers } from './publisher_servers.ts'
+import type { PublisherClient } from './publisher_client.ts'
 
 interface Message<Schema extends DescMessage> {
   readonly schema: Schema
@@ -17,7 +17,7 @@ export const DiaryAdapter = {
    * the email address that was typed.
    */
   async requestV2<Schema extends DescMessage>(
-    servers: PublisherServers,
+    servers: PublisherClient,
     path: string,
     { message, did }: { readonly message?: Message<Schema>; readonly did?: string } = {},
   ): Promise<Response> {

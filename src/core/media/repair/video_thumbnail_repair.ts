@@ -18,7 +18,7 @@ import { detectExtension } from './detect_extension.ts'
  * Manages the thumbnails of videos. Earlier app versions stored them in any folder, and their full paths are only valid on the
  * device that made them. This class copies them into the image folder and stores only their names.
  */
-export class MissingVideoThumbnails {
+export class VideoThumbnailRepair {
   readonly #folders: DataFolders
   readonly #files: StoredPathResolver
   readonly #db: () => AppDb

@@ -30,7 +30,7 @@ export interface ServerRequest {
 }
 
 /** Sends requests to the servers of the app's publisher. Each failure is thrown as an error with a reason. */
-export class PublisherServers {
+export class PublisherClient {
   readonly services: ServerSettings
   readonly #settings: KeyValueStore
   readonly deviceId: DeviceId

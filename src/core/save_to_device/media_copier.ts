@@ -7,7 +7,7 @@ import type { StoredPathResolver } from '#core/files/stored_path_resolver.ts'
 import type { MediaToSave, SaveResult } from './files_api.ts'
 
 /** Exports media of the diary into the device's album or a folder that the user has chosen. */
-export class MediaExporter {
+export class MediaCopier {
   readonly #album: string
   readonly #files: StoredPathResolver
 

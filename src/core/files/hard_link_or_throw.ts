@@ -8,7 +8,7 @@ let isSupported: boolean | undefined
  * Creates a hard link, which takes no time and no space. Throws if the file system doesn't support hard links, as on memory
  * cards, and throws ENOENT if the file is missing.
  */
-export function createHardLink(path: string, name: string): void {
+export function hardLinkOrThrow(path: string, name: string): void {
   statSync(path)
   isSupported ??= testHardLinks()
   if (!isSupported) throw new Error('This file system doesn’t support hard links')

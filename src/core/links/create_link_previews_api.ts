@@ -4,14 +4,14 @@ import type { ServiceLocator } from '#core/service_locator.ts'
 import { dominantCoverColor } from './dominant_cover_color.ts'
 import { needsFrame } from './extraction/strategies.ts'
 import { fetchMetadata } from './link_metadata.ts'
-import type { LinksApi } from './links_api.ts'
-import { SandboxedPages } from './sandboxed_pages.ts'
+import type { LinkPreviewsApi } from './link_previews_api.ts'
+import { SandboxedPageServer } from './sandboxed_page_server.ts'
 import { downloadPictureToFolder } from './web_pictures.ts'
 
-export function createLinksApi(locator: ServiceLocator): LinksApi {
+export function createLinkPreviewsApi(locator: ServiceLocator): LinkPreviewsApi {
   return {
     fetchMusic: async (link) => (needsFrame(link) ? null : fetchMusicMetadata(link)),
-    openForeignPage: (link) => locator.get(SandboxedPages).open(link),
+    openForeignPage: (link) => locator.get(SandboxedPageServer).open(link),
     fetchMetadata,
     downloadPicture: async (link) =>
       downloadPictureToFolder(link, await locator.get(PathHelper).localTemporaryDir()),

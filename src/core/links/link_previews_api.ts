@@ -1,6 +1,6 @@
 import type { SuperLinkData } from '#common/records/links/super_link_data.ts'
 
-export interface LinksApi {
+export interface LinkPreviewsApi {
   /**
    * Returns the data of the song to which a link leads. Returns null if it leads to no song, or if its page must be read in a
    * frame.

@@ -23,7 +23,7 @@ const maxTextLength = 400
  * Returns what the widgets may show now. The same `seed` selects the same random entries. If the diary is locked, the result
  * contains nothing that the user has written.
  */
-export function widgetDataOf(locator: ServiceLocator, seed?: number): WidgetData {
+export function readWidgetData(locator: ServiceLocator, seed?: number): WidgetData {
   const settings = locator.get(KeyValueStore)
   const { isLocked, isSet: hasLock } = locator.get(DiaryLock)
   const config = settings.record('widget_config') ?? WidgetConfig.of({})

@@ -5,7 +5,7 @@ import { forEachYielding } from '#core/jobs/for_each_yielding.ts'
  * Returns the sizes in bytes of those files that exist. Uses synchronous calls: for 50,000 files they take less than a second,
  * and asynchronous ones many seconds.
  */
-export async function readSizesOnDisk(paths: Iterable<string>): Promise<ReadonlyMap<string, number>> {
+export async function readFileSizes(paths: Iterable<string>): Promise<ReadonlyMap<string, number>> {
   const found = new Map<string, number>()
   await forEachYielding(paths, (path) => {
     const size = sizeOf(path)

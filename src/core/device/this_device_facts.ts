@@ -1,10 +1,10 @@
 import { hostname, release, type, version } from 'node:os'
 import { S } from '#common/texts/s.ts'
 import packageFacts from '../../../package.json'
-import type { DeviceFacts } from './device_api.ts'
+import type { DeviceFacts } from './privacy_consent_api.ts'
 
 /** Facts about the app and the device, such as their names and versions. */
-export class ThisDevice {
+export class ThisDeviceFacts {
   appName = ''
   packageName = ''
   verCode = 0

@@ -11,18 +11,18 @@ import { now, startClockAt } from '#common/time/clock.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { DailyCopy } from '#core/db/rescue/daily_copy.ts'
 import { rowOf } from '#core/db/test_diary.ts'
-import { ThisDevice } from '#core/device/this_device.ts'
+import { ThisDeviceFacts } from '#core/device/this_device_facts.ts'
 import { drawPhoto, drawPlain, heicPhoto, openEmptyDiary } from '#core/pictures/test_pictures.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { setupLocator } from '#core/setup_locator.ts'
 import { createMediaApi } from './create_media_api.ts'
-import { NewPhotoProcessor } from './new_photo_processor.ts'
+import { NewPhotoConverter } from './new_photo_converter.ts'
 
 afterEach(() => startClockAt(new Date().toISOString()))
 
 async function openPicker(config: Partial<DiaryConfig> = {}) {
   const { home, locator, images } = await openEmptyDiary()
-  locator.get(ThisDevice).deviceModel = 'Pixel7'
+  locator.get(ThisDeviceFacts).deviceModel = 'Pixel7'
   locator.get(KeyValueStore).put('diary_preference', DiaryConfig.toJsonText(DiaryConfig.of(config)))
   const media = createMediaApi(locator)
   const { diaryPieceDao } = locator.get(AppDb)
@@ -43,7 +43,7 @@ async function openPicker(config: Partial<DiaryConfig> = {}) {
     }
     return diaryPieceDao.saveDiary(entry, null)
   }
-  const processPhotos = () => locator.get(NewPhotoProcessor).processAll()
+  const processPhotos = () => locator.get(NewPhotoConverter).processAll()
   /** Returns the media of the entry when all photos are processed. */
   const saveAndProcess = async (medias: readonly DiaryMedia[]) => {
     await saveEntry(medias)
@@ -184,27 +184,27 @@ test('keeps a photo once if it is converted to JPEG while its entry is open', as
 
 test('converts remaining photos at the next start, and deletes the original files later', async () => {
   const { media, pickFile, saveEntry, home, images, locator } = await openPicker()
-  vi.spyOn(locator.get(NewPhotoProcessor), 'processAll').mockResolvedValue()
+  vi.spyOn(locator.get(NewPhotoConverter), 'processAll').mockResolvedValue()
   const { id } = await saveEntry(await media.describe([await pickFile('a.heic', heic)]))
   await locator.get(KeyValueStore).flushed()
   const next = await setupLocator({ home, album: '' })
-  await next.get(NewPhotoProcessor).resume()
+  await next.get(NewPhotoConverter).resume()
   expect(next.get(AppDb).diaryPieceDao.queryDiaryById(id)?.medias).toMatchObject([{ name: 'a.jpg' }])
   expect(await readdir(images)).toHaveLength(2)
-  await next.get(NewPhotoProcessor).resume()
+  await next.get(NewPhotoConverter).resume()
   expect(await readdir(images)).toEqual([expect.stringMatching(/jpg$/)])
 })
 
 test('restores a lost diary with photos that were converted after its daily copy', async () => {
   const { media, pickFile, saveEntry, processPhotos, home, locator } = await openPicker()
-  const goOn = vi.spyOn(locator.get(NewPhotoProcessor), 'processAll').mockResolvedValue()
+  const goOn = vi.spyOn(locator.get(NewPhotoConverter), 'processAll').mockResolvedValue()
   const { id } = await saveEntry(await media.describe([await pickFile('a.heic', heic)]))
   await locator.get(DailyCopy).make()
   goOn.mockRestore()
   await processPhotos()
   await locator.get(KeyValueStore).flushed()
   const next = await setupLocator({ home, album: '' })
-  await next.get(NewPhotoProcessor).resume()
+  await next.get(NewPhotoConverter).resume()
   for (const core of [locator, next]) core.get(AppDb).close()
   await rm(next.get(AppDb).path)
   next.forget(AppDb)
@@ -214,7 +214,7 @@ test('restores a lost diary with photos that were converted after its daily copy
   expect(await createMediaApi(next).locate(photo?.path ?? '')).toMatchObject(isThere)
   dao.markDiariesDeleted([id], true, now())
   await next.get(DailyCopy).make()
-  await next.get(NewPhotoProcessor).resume()
+  await next.get(NewPhotoConverter).resume()
   expect(await createMediaApi(next).locate(photo?.path ?? '')).toMatchObject(isThere)
 })
 
@@ -227,7 +227,7 @@ test('keeps the file of a photo that an undo has restored, also in the recycle b
   diaryPieceDao.markDiariesDeleted([opened.id], true, now())
   await locator.get(KeyValueStore).flushed()
   const next = await setupLocator({ home, album: '' })
-  await next.get(NewPhotoProcessor).resume()
+  await next.get(NewPhotoConverter).resume()
   const dao = next.get(AppDb).diaryPieceDao
   dao.markDiariesDeleted([opened.id], false, now())
   const [photo] = dao.queryDiaryById(opened.id)?.medias ?? []

@@ -1,7 +1,7 @@
 import { chmod, readFile, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { expect, test, vi } from 'vitest'
-import { FileOpenHelper } from './file_open_helper.ts'
+import { FileOpenHelper } from './open_in_default_app.ts'
 import { testFolder } from './test_folder.ts'
 
 test.runIf(process.platform === 'linux')(

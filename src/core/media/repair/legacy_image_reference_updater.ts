@@ -7,7 +7,7 @@ import type { AppDb } from '#core/db/app_db.ts'
  * Renames pictures in the lists that earlier app versions use: they store the pictures of an entry or a comment as paths,
  * separated by commas. Other devices may still run such a version.
  */
-export class LegacyImageListRenamer {
+export class LegacyImageReferenceUpdater {
   readonly #db: AppDb
   /**
    * All names in the picture lists of earlier app versions. Few entries have such a list, so most renamed pictures need no

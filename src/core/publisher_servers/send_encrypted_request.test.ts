@@ -9,8 +9,8 @@ import { readServiceKeys } from '#core/settings/service_keys.ts'
 import { setupLocator } from '#core/setup_locator.ts'
 import { ResponseSchema } from './api_pb.ts'
 import { CryptoHelper } from './crypto_helper.ts'
-import { DiaryAdapter } from './encrypted_requests.ts'
-import { PublisherServers } from './publisher_servers.ts'
+import { PublisherClient } from './publisher_client.ts'
+import { DiaryAdapter } from './send_encrypted_request.ts'
 
 const cipher = { key: '0123456789abcdef', iv: 'fedcba9876543210' }
 
@@ -37,7 +37,7 @@ async function startAccountServer() {
   const sendNonsense = () => {
     isValid = false
   }
-  return { servers: locator.get(PublisherServers), goMad: sendNonsense }
+  return { servers: locator.get(PublisherClient), goMad: sendNonsense }
 }
 
 test('encrypts messages in both directions, and throws for any other response', async () => {

@@ -37,7 +37,7 @@ interface StoredPage {
 }
 
 /** Foreign web pages that our own page reads in a hidden frame. Each has a random address that works only once. */
-export class SandboxedPages {
+export class SandboxedPageServer {
   readonly #pages = new Map<string, StoredPage>()
 
   /**

@@ -7,7 +7,7 @@ import { fileNamesInTexts, normalizeFileName } from '#core/db/media/file_names_i
 import { isWithin } from '#core/files/allowed_paths.ts'
 import { deleteDirectory } from '#core/files/delete_directory.ts'
 import type { PathHelper } from '#core/files/path_helper.ts'
-import { readSizesOnDisk } from '#core/files/read_sizes_on_disk.ts'
+import { readFileSizes } from '#core/files/read_file_sizes.ts'
 import type { Jobs } from '#core/jobs/jobs.ts'
 import type { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { assertNoRunningJob } from './assert_no_running_job.ts'
@@ -20,7 +20,7 @@ interface Parts {
 }
 
 /** Measures the folders of the app, and empties those that only contain temporary files. */
-export class DiskUsage {
+export class DiskSpaceManager {
   readonly #parts: Parts
 
   constructor(parts: Parts) {
@@ -68,7 +68,7 @@ export class DiskUsage {
   /** Returns the size of the database in bytes, including the WAL. */
   async #databaseSize(): Promise<number> {
     const path = await this.#parts.paths.localDbPath()
-    const sizes = await readSizesOnDisk([path, `${path}-wal`])
+    const sizes = await readFileSizes([path, `${path}-wal`])
     return [...sizes.values()].reduce((sum, size) => sum + size, 0)
   }
 

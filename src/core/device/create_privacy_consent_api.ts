@@ -1,0 +1,13 @@
+import type { ServiceLocator } from '#core/service_locator.ts'
+import { initAfterConsent } from './init_after_consent.ts'
+import type { PrivacyConsentApi } from './privacy_consent_api.ts'
+import { ThisDeviceFacts } from './this_device_facts.ts'
+
+export function createPrivacyConsentApi(locator: ServiceLocator): PrivacyConsentApi {
+  return {
+    initPrivacy() {
+      initAfterConsent(locator)
+      return locator.get(ThisDeviceFacts).facts
+    },
+  }
+}
