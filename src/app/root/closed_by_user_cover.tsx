@@ -1,5 +1,5 @@
 import { useLanguage } from '#app/layers/language.ts'
-import { CalvorinView } from '#app/widgets/app_logo/calvorin_view.tsx'
+import { CalvorinView } from '#app/widgets/comma_shaped_app_logo/calvorin_view.tsx'
 import { drawingStroke } from '#app/widgets/empty_page_drawings/placeholder_pictures.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './closed_by_user_cover.module.css'

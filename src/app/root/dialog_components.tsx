@@ -4,9 +4,9 @@ import { AppDialog } from '#app/widgets/dialogs/app_dialog.tsx'
 import { AppGotDialog } from '#app/widgets/dialogs/app_got_dialog.tsx'
 import { AppThreeButtonsDialog } from '#app/widgets/dialogs/app_three_buttons_dialog.tsx'
 import { EditDialog } from '#app/widgets/dialogs/edit_dialog.tsx'
-import { PickImageSheet } from '#app/widgets/sheets/pick_image_sheet.tsx'
+import { ImageFromAlbumOrLinkSheet } from '#app/widgets/sheets/image_from_album_or_link_sheet.tsx'
 import { AppDatePicker } from '#app/widgets/wheel/date/app_date_picker.tsx'
-import { AppRangePicker } from '#app/widgets/wheel/number/app_range_picker.tsx'
+import { AppRangePicker } from '#app/widgets/wheel/pick_one_number/app_range_picker.tsx'
 import { EditTimePicker } from '#app/widgets/wheel/time_of_day/edit_time_picker.tsx'
 import { S } from '#common/texts/s.ts'
 import { CalendarDay } from '#common/time/calendar_day.ts'
@@ -26,7 +26,8 @@ export const dialogComponents: Dialogs = {
   showEditDialog: (dialog) => showBottomDialog(<EditDialog {...dialog} />, { pageName: '/editDialog' }),
   goEditOrCreatePage: (dialog) =>
     showBottomDialog(<EditDialog {...dialog} look="name" />, { pageName: '/editOrCreateTag' }),
-  pickImage: () => showBottomDialog(<PickImageSheet />, { pageName: '/pickImage', showDragHandle: true }),
+  pickImage: () =>
+    showBottomDialog(<ImageFromAlbumOrLinkSheet />, { pageName: '/pickImage', showDragHandle: true }),
   showAppDatePicker: (picker) =>
     showBottomDialog(<AppDatePicker {...picker} />, { pageName: '/AppWarnHint', surfaceColor: true }),
   selectTime: (initialTime) =>

@@ -1,6 +1,6 @@
+import { MediaButtonOrBox } from '#app/widgets/media/media_button_or_box.tsx'
 import { MediaSingleView } from '#app/widgets/media/media_single_view.tsx'
 import { onTapMedia } from '#app/widgets/media/on_tap_media.ts'
-import { TappableMedia } from '#app/widgets/media/tappable_media.tsx'
 import { thumbnailPathOf } from '#app/widgets/media/thumbnail_path_of.ts'
 import { MediaTypeIcon } from '#app/widgets/media/type_badges/media_type_icon.tsx'
 import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
@@ -22,10 +22,10 @@ export function DiaryUncroppedImages({ medias, isHidden }: Props) {
         return isHidden || MediaType.isFileOrAudio(media.mediaType) ? (
           <MediaSingleView key={media.path} media={media} isHidden={isHidden} onTap={open} />
         ) : (
-          <TappableMedia key={media.path} media={media} onTap={open} className={styles.whole}>
+          <MediaButtonOrBox key={media.path} media={media} onTap={open} className={styles.whole}>
             <DiaryImage path={thumbnailPathOf(media)} height="auto" />
             <MediaTypeIcon media={media} size={40} />
-          </TappableMedia>
+          </MediaButtonOrBox>
         )
       })}
     </div>

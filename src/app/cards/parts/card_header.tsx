@@ -1,5 +1,5 @@
 import { useCard } from '#app/state/entries/card_context.ts'
-import { AppReadRating } from '#app/widgets/fields/star_rating/app_read_rating.tsx'
+import { AppReadRating } from '#app/widgets/fields/star_rating/read_only/app_read_rating.tsx'
 import styles from './card_header.module.css'
 import { DiaryMoreButton } from './diary_more_button.tsx'
 import { DiaryTimeView } from './diary_time_view.tsx'

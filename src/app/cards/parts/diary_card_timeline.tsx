@@ -1,7 +1,7 @@
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { useCard } from '#app/state/entries/card_context.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
-import { CalvorinView } from '#app/widgets/app_logo/calvorin_view.tsx'
+import { CalvorinView } from '#app/widgets/comma_shaped_app_logo/calvorin_view.tsx'
 import styles from './diary_card_timeline.module.css'
 import { FestivalSign } from './festival_sign.tsx'
 

@@ -1,7 +1,7 @@
 import { useEffect } from 'react'
 import { useLayer, usePopGuard } from '#app/layers/layer_context.ts'
 import { layers } from '#app/layers/layers.ts'
-import { CalvorinView } from '#app/widgets/app_logo/calvorin_view.tsx'
+import { CalvorinView } from '#app/widgets/comma_shaped_app_logo/calvorin_view.tsx'
 import styles from './birthday_dialog.module.css'
 
 const duration = 4000

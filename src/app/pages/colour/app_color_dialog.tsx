@@ -10,7 +10,7 @@ import {
   AppClearView,
   AppConfirmView,
 } from '#app/widgets/buttons/app_circle_button.tsx'
-import { VomoAppColorPicker } from '#app/widgets/colour/hue_and_opacity/vomo_app_color_picker.tsx'
+import { VomoAppColorPicker } from '#app/widgets/colour/hue_and_opacity_only/vomo_app_color_picker.tsx'
 import { HueRingPicker } from '#app/widgets/colour/hue_ring_picker.tsx'
 import { AppSwatchLibrary } from '#app/widgets/colour/saved_colors/app_swatch_library.tsx'
 import { S } from '#common/texts/s.ts'

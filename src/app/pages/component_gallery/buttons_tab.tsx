@@ -15,7 +15,7 @@ import {
 import { AppSwitch } from '#app/widgets/buttons/app_switch.tsx'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { ToolbarSvgItem } from '#app/widgets/buttons/toolbar_svg_item.tsx'
-import { PillField } from '#app/widgets/fields/pill_field.tsx'
+import { PillTextField } from '#app/widgets/fields/pill_text_field.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './component_gallery_page.module.css'
@@ -68,10 +68,10 @@ export function ButtonsTab() {
           <AppSwitch label={S.showComment} value={false} />
         </div>
       </AppSection>
-      <AppSection header="PillField">
+      <AppSection header="PillTextField">
         <div className={styles.group}>
-          <PillField hint={S.templateSearchHint} />
-          <PillField isInBar hasGlass hint={S.searchTags} onClear={tell(S.clear)} />
+          <PillTextField hint={S.templateSearchHint} />
+          <PillTextField isInBar hasGlass hint={S.searchTags} onClear={tell(S.clear)} />
         </div>
       </AppSection>
     </>

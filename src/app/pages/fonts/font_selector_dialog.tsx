@@ -14,7 +14,7 @@ import { vomoFontConfigProvider } from '#app/theme/user_fonts/vomo_font_config.t
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { radioAttributes } from '#app/widgets/buttons/radio_attributes.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
-import { AppBottomPopupTitle } from '#app/widgets/sheets/app_bottom_popup_title.tsx'
+import { AppBottomPopupTitle } from '#app/widgets/sheets/heading/app_bottom_popup_title.tsx'
 import { FontInfo } from '#common/records/themes/font_preference.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './fonts.module.css'

@@ -2,7 +2,7 @@ import { BackspaceIcon } from '@phosphor-icons/react/Backspace'
 import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { ignoreClickOfThisPress } from '#app/layers/double_taps.ts'
 import { loadOrToast } from '#app/layers/toast_on_failure.ts'
-import { CalvorinView } from '#app/widgets/app_logo/calvorin_view.tsx'
+import { CalvorinView } from '#app/widgets/comma_shaped_app_logo/calvorin_view.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './pin_pad.module.css'
 

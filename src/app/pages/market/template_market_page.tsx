@@ -10,7 +10,7 @@ import { templateMarketProvider } from '#app/state/markets/template_market.ts'
 import { diaryTemplateListProvider } from '#app/state/templates/diary_template_list.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
-import { PillField } from '#app/widgets/fields/pill_field.tsx'
+import { PillTextField } from '#app/widgets/fields/pill_text_field.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import type { MarketTemplate } from '#common/records/markets/market_template.ts'
@@ -47,7 +47,7 @@ export function TemplateMarketPage() {
   return (
     <PageScaffold appBar={bar} scrollsItself>
       <div className={styles.search}>
-        <PillField
+        <PillTextField
           hint={S.templateSearchHint}
           enterKeyHint="search"
           onChange={({ currentTarget }) => setWord(currentTarget.value.trim())}

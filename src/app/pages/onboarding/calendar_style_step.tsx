@@ -4,7 +4,7 @@ import { ImagesIcon } from '@phosphor-icons/react/Images'
 import { SmileyIcon } from '@phosphor-icons/react/Smiley'
 import { memo, type ReactNode } from 'react'
 import { CalendarBigCell } from '#app/widgets/calendar/calendar_cells.tsx'
-import { WeekdayLetters } from '#app/widgets/calendar/weekday_letters.tsx'
+import { WeekdaysFromMonday } from '#app/widgets/calendar/weekdays_from_monday.tsx'
 import type { DiaryCount } from '#common/records/entries/day_summary.ts'
 import { S } from '#common/texts/s.ts'
 import { CalendarDay } from '#common/time/calendar_day.ts'
@@ -75,7 +75,7 @@ const dayOf = (index: number, style: StarterCalendarStyle): DiaryCount => ({
 /** Sample month. It is memoized, so that the days aren't rendered again whenever the cards move. */
 const Month = memo(({ style }: { readonly style: StarterCalendarStyle }) => (
   <span className={styles.month} aria-hidden>
-    <WeekdayLetters className={styles.weekday} />
+    <WeekdaysFromMonday className={styles.weekday} />
     {Array.from({ length: 35 }, (_, index) => dayOf(index, style)).map((day) => (
       <span key={day.date} className={styles.day}>
         <CalendarBigCell

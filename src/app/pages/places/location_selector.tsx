@@ -11,7 +11,7 @@ import {
 } from '#app/state/preferences/lock_settings_moods_and_places.ts'
 import { AppClearView } from '#app/widgets/buttons/app_circle_button.tsx'
 import { onEnter } from '#app/widgets/fields/on_enter.ts'
-import { PillField } from '#app/widgets/fields/pill_field.tsx'
+import { PillTextField } from '#app/widgets/fields/pill_text_field.tsx'
 import { shortPlaceName } from '#common/places/address.ts'
 import type { DiaryLocationExtra } from '#common/records/places/diary_location_extra.ts'
 import { S } from '#common/texts/s.ts'
@@ -43,7 +43,7 @@ export function LocationSelector() {
       <ScreenReaderTitle text={S.location} />
       <div className={styles.bar}>
         <AppClearView onTap={() => NavigationHelper.dismissTopDialog(locationSelectorPageName)} />
-        <PillField
+        <PillTextField
           hasGlass
           className={styles.field}
           value={typed}

@@ -6,7 +6,7 @@ import { useContainer, useNotifier, useWatch } from '#app/providers/provider_sco
 import { searchInfoStateProvider } from '#app/state/search/search_info_state.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { onEnter } from '#app/widgets/fields/on_enter.ts'
-import { PillField } from '#app/widgets/fields/pill_field.tsx'
+import { PillTextField } from '#app/widgets/fields/pill_text_field.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './search_field.module.css'
 
@@ -38,7 +38,7 @@ export function SearchField({ ref }: { readonly ref: RefObject<HTMLInputElement 
       <IconButton label={S.back} onTap={NavigationHelper.maybePop}>
         <CaretLeftIcon size={22} weight="bold" />
       </IconButton>
-      <PillField
+      <PillTextField
         isInBar
         hasGlass
         className={styles.field}

@@ -10,7 +10,7 @@ import { drawerSearchTagKeywordProvider } from '#app/state/tags/drawer_tag_list.
 import { tagListProvider } from '#app/state/tags/tag_list.ts'
 import { type TagSection, tagSectionsProvider, tagsDrawerInfoProvider } from '#app/state/tags/tags_drawer.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
-import { PillField } from '#app/widgets/fields/pill_field.tsx'
+import { PillTextField } from '#app/widgets/fields/pill_text_field.tsx'
 import { VirtualList } from '#app/widgets/lists/virtual_list.tsx'
 import type { Tag } from '#common/records/tags/tag.ts'
 import { S } from '#common/texts/s.ts'
@@ -110,7 +110,7 @@ function TagSearchView() {
     search.change('')
   }
   return (
-    <PillField
+    <PillTextField
       isInBar
       className={styles.field}
       ref={field}

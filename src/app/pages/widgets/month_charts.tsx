@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { WeekdayLetters } from '#app/widgets/calendar/weekday_letters.tsx'
+import { WeekdaysFromMonday } from '#app/widgets/calendar/weekdays_from_monday.tsx'
 import { MoodIcon } from '#app/widgets/icons/mood_icon.tsx'
 import type { WidgetColour, WidgetPartColours } from '#common/records/widgets/widget_config.ts'
 import { CalendarDay } from '#common/time/calendar_day.ts'
@@ -42,7 +42,7 @@ interface DaysProps {
 export function MonthDays({ month, children }: DaysProps) {
   return (
     <div className={styles.days}>
-      <WeekdayLetters className={styles.weekday} />
+      <WeekdaysFromMonday className={styles.weekday} />
       {weeksOfMonth(month, 1)
         .flat()
         .map((day) => (

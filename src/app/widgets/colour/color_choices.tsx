@@ -1,7 +1,7 @@
 import { PaletteIcon } from '@phosphor-icons/react/Palette'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { VomoColor } from '#app/theme/seed_colors/vomo_color.ts'
-import { CalvorinView } from '#app/widgets/app_logo/calvorin_view.tsx'
+import { CalvorinView } from '#app/widgets/comma_shaped_app_logo/calvorin_view.tsx'
 import { ColorExt } from '#common/colour/color_ext.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './color_choices.module.css'

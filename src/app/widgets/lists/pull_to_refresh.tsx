@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { haptics } from '#app/layers/haptics.ts'
-import { CalvorinView } from '#app/widgets/app_logo/calvorin_view.tsx'
+import { CalvorinView } from '#app/widgets/comma_shaped_app_logo/calvorin_view.tsx'
 import { sleep } from '#common/time/sleep.ts'
 import styles from './pull_to_refresh.module.css'
 import { type PullEdge, trackOverscroll } from './track_overscroll.ts'

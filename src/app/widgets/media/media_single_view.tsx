@@ -4,9 +4,9 @@ import type { CSSProperties, ReactNode } from 'react'
 import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { MediaType } from '#common/records/media/media_type.ts'
-import { BlurMediaView } from './hidden_media/blur_media_view.tsx'
+import { BlurMediaView } from './cover_for_blurred_entry/blur_media_view.tsx'
+import { MediaButtonOrBox } from './media_button_or_box.tsx'
 import styles from './media_single_view.module.css'
-import { TappableMedia } from './tappable_media.tsx'
 import { thumbnailPathOf } from './thumbnail_path_of.ts'
 import { MediaTypeIcon } from './type_badges/media_type_icon.tsx'
 
@@ -34,9 +34,9 @@ export function MediaSingleView({ media, isHidden = false, hasBorder = true, onT
     ? { className: styles.file, 'data-border': hasBorder }
     : { className: styles.picture, style: sizeOf(media) }
   return (
-    <TappableMedia media={media} onTap={onTap} {...boxProps}>
+    <MediaButtonOrBox media={media} onTap={onTap} {...boxProps}>
       {isFile ? <File media={media} /> : <Picture media={media} />}
-    </TappableMedia>
+    </MediaButtonOrBox>
   )
 }
 

@@ -2,7 +2,7 @@ import { MagnifyingGlassIcon } from '@phosphor-icons/react/MagnifyingGlass'
 import { useState } from 'react'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { onEnter } from '#app/widgets/fields/on_enter.ts'
-import { PillField } from '#app/widgets/fields/pill_field.tsx'
+import { PillTextField } from '#app/widgets/fields/pill_text_field.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './use_app_bar_search.module.css'
 
@@ -18,7 +18,7 @@ interface Props {
  */
 function SearchTitle({ hint, onChanged, onExit }: Props) {
   return (
-    <PillField
+    <PillTextField
       isInBar
       hasGlass
       className={styles.field}

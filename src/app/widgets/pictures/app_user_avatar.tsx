@@ -1,7 +1,7 @@
 import { CameraIcon } from '@phosphor-icons/react/Camera'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryUserStateProvider } from '#app/state/account/diary_user_state.ts'
-import { CalvorinView } from '#app/widgets/app_logo/calvorin_view.tsx'
+import { CalvorinView } from '#app/widgets/comma_shaped_app_logo/calvorin_view.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './app_user_avatar.module.css'
 import { DiaryImage } from './diary_image.tsx'

@@ -1,7 +1,7 @@
 import type { CSSProperties, ReactNode } from 'react'
+import { MediaButtonOrBox } from '#app/widgets/media/media_button_or_box.tsx'
 import { MediaSingleView } from '#app/widgets/media/media_single_view.tsx'
-import { MediaGridView } from '#app/widgets/media/square_tile/media_grid_view.tsx'
-import { TappableMedia } from '#app/widgets/media/tappable_media.tsx'
+import { MediaGridView } from '#app/widgets/media/single_grid_tile/media_grid_view.tsx'
 import { thumbnailPathOf } from '#app/widgets/media/thumbnail_path_of.ts'
 import { MediaTypeIcon } from '#app/widgets/media/type_badges/media_type_icon.tsx'
 import {
@@ -138,10 +138,10 @@ function Single({ media, look, onTap }: SingleProps) {
   const naturalRatio = width > 0 && height > 0 ? width / height : 1
   const shape: CSSProperties = { aspectRatio: look.ratio > 0 ? look.ratio : naturalRatio }
   return (
-    <TappableMedia media={media} onTap={onTap} className={styles.single} style={shape}>
+    <MediaButtonOrBox media={media} onTap={onTap} className={styles.single} style={shape}>
       <AppQuillImage path={thumbnailPathOf(media)} look={media.mediaType === 'video' ? videoStyle : look} />
       <MediaTypeIcon media={media} size={40} />
-    </TappableMedia>
+    </MediaButtonOrBox>
   )
 }
 

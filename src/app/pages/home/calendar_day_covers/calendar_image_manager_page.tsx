@@ -5,10 +5,10 @@ import { useContainer, useNotifier, useWatch } from '#app/providers/provider_sco
 import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
 import { CalendarImageCoverHelper } from '#app/state/calendar/calendar_image_cover_helper.ts'
 import { calendarImageMonthMediasProvider } from '#app/state/calendar/cover_choices_of_month.ts'
-import { MonthCalendar } from '#app/widgets/calendar/month_calendar.tsx'
+import { SwipeableMonthCalendar } from '#app/widgets/calendar/swipeable_month_calendar.tsx'
 import { QueryView } from '#app/widgets/feedback/query_view.tsx'
 import { VirtualList, type VirtualListHandle } from '#app/widgets/lists/virtual_list.tsx'
-import { MediaGridView } from '#app/widgets/media/square_tile/media_grid_view.tsx'
+import { MediaGridView } from '#app/widgets/media/single_grid_tile/media_grid_view.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
@@ -53,7 +53,12 @@ export function CalendarImageManagerPage() {
       <PageScaffold appBar={<VomoAppBar title={S.calendarImage} />} scrollsItself>
         <section className={styles.month}>
           <h2 className={styles.name}>{TimeHelper.formatYM(selected)}</h2>
-          <MonthCalendar selected={selected} cellStyle="image" onTurn={changeMonth} onChoose={choose} />
+          <SwipeableMonthCalendar
+            selected={selected}
+            cellStyle="image"
+            onTurn={changeMonth}
+            onChoose={choose}
+          />
         </section>
         <div className={styles.days} data-writing={isSaving}>
           <QueryView

@@ -2,7 +2,7 @@ import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
 import { secondaryConfigStateProvider } from '#app/state/preferences/calendar_and_editor.ts'
 import { HomeBg, useHomeBg } from '#app/theme/home_bg.ts'
-import { MonthCalendar } from '#app/widgets/calendar/month_calendar.tsx'
+import { SwipeableMonthCalendar } from '#app/widgets/calendar/swipeable_month_calendar.tsx'
 import { calendarStyles } from '#common/records/preferences/secondary_config.ts'
 import { valueAtOrFirst } from '#common/records/value_at_or_first.ts'
 import { CalendarHeader } from './calendar_header.tsx'
@@ -39,7 +39,7 @@ export function DiaryCalendarView({ isOpen, isVisible, onClose }: Props) {
 function HomeMonths() {
   const calendar = useNotifier(calendarDateProvider)
   return (
-    <MonthCalendar
+    <SwipeableMonthCalendar
       selected={useWatch(calendarDateProvider)}
       onTurn={(month) => calendar.changeRangeDay(month)}
       onChoose={(day) => calendar.changeSelectedDay(day)}

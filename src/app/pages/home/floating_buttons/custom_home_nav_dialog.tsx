@@ -8,7 +8,7 @@ import { NarrowColonText } from '#app/widgets/narrow_colon_text.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { AppCheckListTile } from '#app/widgets/rows/app_check_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
-import { AppBottomPopupTitle } from '#app/widgets/sheets/app_bottom_popup_title.tsx'
+import { AppBottomPopupTitle } from '#app/widgets/sheets/heading/app_bottom_popup_title.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './custom_home_nav_dialog.module.css'
 

@@ -11,12 +11,12 @@ import {
 import { todayProvider } from '#app/state/calendar/today.ts'
 import { secondaryConfigStateProvider } from '#app/state/preferences/calendar_and_editor.ts'
 import { useWatchKeepingPrevious } from '#app/state/use_watch_keeping_previous.ts'
-import { CalvorinView } from '#app/widgets/app_logo/calvorin_view.tsx'
 import { requestTiltPermission } from '#app/widgets/balls/tilt.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { SegmentedControl } from '#app/widgets/buttons/segmented_control.tsx'
 import { cellStyleChoices } from '#app/widgets/calendar/cell_style_choices.ts'
-import { MonthCalendar } from '#app/widgets/calendar/month_calendar.tsx'
+import { SwipeableMonthCalendar } from '#app/widgets/calendar/swipeable_month_calendar.tsx'
+import { CalvorinView } from '#app/widgets/comma_shaped_app_logo/calvorin_view.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
@@ -90,7 +90,7 @@ export function ShareCalendarPage({ day }: { readonly day: CalendarDay }) {
                 </>
               )}
               <div className={styles.card} aria-busy={days.status !== 'value'}>
-                <MonthCalendar
+                <SwipeableMonthCalendar
                   selected={focused}
                   cellStyle={look.style}
                   showDate={look.showDate}

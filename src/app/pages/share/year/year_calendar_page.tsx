@@ -3,7 +3,7 @@ import { useFooterText } from '#app/pages/share/share_app_info_view.tsx'
 import { ShareUserInfo } from '#app/pages/share/share_user_info.tsx'
 import type { AsyncValue } from '#app/providers/async_value.ts'
 import type { SharedCalendarDays } from '#app/state/calendar/shared_calendar_days.ts'
-import { WeekdayLetters } from '#app/widgets/calendar/weekday_letters.tsx'
+import { WeekdaysFromMonday } from '#app/widgets/calendar/weekdays_from_monday.tsx'
 import { MoodIcon } from '#app/widgets/icons/mood_icon.tsx'
 import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
 import { calendarCellContent, heatMapLevel } from '#common/records/entries/calendar_cell_content.ts'
@@ -68,7 +68,7 @@ function MonthCalendarCard({ year, month }: { readonly year: number; readonly mo
     <section className={styles.month}>
       <h2>{S.monthLabel(month)}</h2>
       <div className={styles.days}>
-        <WeekdayLetters className={styles.weekday} />
+        <WeekdaysFromMonday className={styles.weekday} />
         {Array.from({ length: count }, (_, index) => (
           <Day
             key={CalendarDay.addDays(first, index)}

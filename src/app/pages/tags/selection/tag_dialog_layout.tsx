@@ -8,7 +8,7 @@ import { useWatch } from '#app/providers/provider_scope.tsx'
 import { tagByIdProvider } from '#app/state/tags/drawer_tag_list.ts'
 import { AppClearView, AppConfirmView } from '#app/widgets/buttons/app_circle_button.tsx'
 import { onEnter } from '#app/widgets/fields/on_enter.ts'
-import { PillField } from '#app/widgets/fields/pill_field.tsx'
+import { PillTextField } from '#app/widgets/fields/pill_text_field.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './selection.module.css'
 import { TagPill } from './tag_pill.tsx'
@@ -55,7 +55,7 @@ export function TagDialogLayout({
     <div className={styles.dialog}>
       <ScreenReaderTitle text={title} />
       <div className={styles.search}>
-        <PillField
+        <PillTextField
           ref={field}
           value={query}
           hint={hint}

@@ -5,7 +5,7 @@ import styles from '#app/pages/templates/templates.module.css'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryTemplateListProvider } from '#app/state/templates/diary_template_list.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
-import { OpenMarketButton } from '#app/widgets/buttons/open_market_button.tsx'
+import { ThemeOrTemplateMarketButton } from '#app/widgets/buttons/theme_or_template_market_button.tsx'
 import { QueryView } from '#app/widgets/feedback/query_view.tsx'
 import { ReorderableList } from '#app/widgets/lists/reorderable_list.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
@@ -33,7 +33,7 @@ export function DiaryTemplatePage() {
   )
   return (
     <PageScaffold appBar={bar}>
-      <OpenMarketButton text={S.templateMarket} onTap={NavigationHelper.goTemplateMarket} />
+      <ThemeOrTemplateMarketButton text={S.templateMarket} onTap={NavigationHelper.goTemplateMarket} />
       <QueryView
         answer={answer}
         nothing={<p className={styles.tips}>{S.templateTips}</p>}

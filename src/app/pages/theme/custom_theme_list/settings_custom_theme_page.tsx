@@ -6,7 +6,7 @@ import { customThemeColorProvider } from '#app/theme/custom_theme_in_use/custom_
 import { themeColorsProvider } from '#app/theme/list_of_themes/theme_colors.ts'
 import { customThemeProvider } from '#app/theme/selected_theme/custom_theme.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
-import { OpenMarketButton } from '#app/widgets/buttons/open_market_button.tsx'
+import { ThemeOrTemplateMarketButton } from '#app/widgets/buttons/theme_or_template_market_button.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { useAppBarSearch } from '#app/widgets/page/use_app_bar_search.tsx'
@@ -39,7 +39,7 @@ export function SettingsCustomThemePage() {
   return (
     <PageScaffold appBar={bar}>
       <Switches />
-      <OpenMarketButton text={S.themeMarket} onTap={NavigationHelper.goThemeMarket} />
+      <ThemeOrTemplateMarketButton text={S.themeMarket} onTap={NavigationHelper.goThemeMarket} />
       {shown.length > 0 && (
         <AppSection isOneOf>
           {shown.map((theme) => (

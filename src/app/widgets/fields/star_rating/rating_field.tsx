@@ -1,7 +1,7 @@
 import { SliderSurface } from '#app/widgets/fields/slider_surface.tsx'
 import { clamp } from '#common/numbers/clamp.ts'
 import { S } from '#common/texts/s.ts'
-import { AppReadRating } from './app_read_rating.tsx'
+import { AppReadRating } from './read_only/app_read_rating.tsx'
 
 interface Props {
   readonly stars: number

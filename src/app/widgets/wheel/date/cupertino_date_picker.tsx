@@ -5,7 +5,7 @@ import { currentLanguage } from '#common/texts/language.ts'
 import { S } from '#common/texts/s.ts'
 import { CalendarDay } from '#common/time/calendar_day.ts'
 import { formatLocalizedDate } from '#common/time/format_localized_date.ts'
-import { WheelDate } from './wheel_date.ts'
+import { PossiblyInvalidDate } from './possibly_invalid_date.ts'
 
 interface Props {
   readonly initialDate: CalendarDay
@@ -21,12 +21,12 @@ interface Props {
 /** A date picker with three wheels: day, month and year. */
 export function CupertinoDatePicker({ initialDate, minimumDate, maximumDate, onDateChanged }: Props) {
   const bounds = { minimumDate, maximumDate }
-  const nearest = (date: WheelDate) => WheelDate.nearestDay(date, bounds)
-  const [initial] = useState(() => WheelDate.of(nearest(WheelDate.of(initialDate))))
+  const nearest = (date: PossiblyInvalidDate) => PossiblyInvalidDate.nearestDay(date, bounds)
+  const [initial] = useState(() => PossiblyInvalidDate.of(nearest(PossiblyInvalidDate.of(initialDate))))
   const [shown, setShown] = useState(initial)
-  const setPart = (part: Partial<WheelDate>) => setShown((date) => ({ ...date, ...part }))
+  const setPart = (part: Partial<PossiblyInvalidDate>) => setShown((date) => ({ ...date, ...part }))
 
-  const reportDay = useEffectEvent((date: WheelDate) => onDateChanged(nearest(date)))
+  const reportDay = useEffectEvent((date: PossiblyInvalidDate) => onDateChanged(nearest(date)))
   // A layout effect runs before the next tap. That tap may confirm the day, which must be reported before.
   useLayoutEffect(() => {
     if (shown !== initial) reportDay(shown)
@@ -40,15 +40,17 @@ export function CupertinoDatePicker({ initialDate, minimumDate, maximumDate, onD
   const onTurning = (isTurning: boolean) => {
     turningWheels.current += isTurning ? 1 : -1
     if (turningWheels.current > 0) return
-    setShown((date) => (WheelDate.dayOf(date, bounds) === undefined ? WheelDate.of(nearest(date)) : date))
+    setShown((date) =>
+      PossiblyInvalidDate.dayOf(date, bounds) === undefined ? PossiblyInvalidDate.of(nearest(date)) : date,
+    )
   }
 
-  const firstYear = WheelDate.of(minimumDate).year
+  const firstYear = PossiblyInvalidDate.of(minimumDate).year
   const year = (
     <Wheel
       key="year"
       label={S.year}
-      count={Math.max(1, WheelDate.of(maximumDate).year - firstYear + 1)}
+      count={Math.max(1, PossiblyInvalidDate.of(maximumDate).year - firstYear + 1)}
       value={shown.year - firstYear}
       textOf={(item) => formatLocalizedDate('year', CalendarDay.of(firstYear + item, 1, 1))}
       onChanged={(item) => setPart({ year: firstYear + item })}
@@ -63,7 +65,7 @@ export function CupertinoDatePicker({ initialDate, minimumDate, maximumDate, onD
       count={12}
       value={shown.month - 1}
       textOf={(item) => monthName(item + 1)}
-      isValid={(item) => WheelDate.of(nearest({ ...shown, month: item + 1 })).month === item + 1}
+      isValid={(item) => PossiblyInvalidDate.of(nearest({ ...shown, month: item + 1 })).month === item + 1}
       onChanged={(item) => setPart({ month: item + 1 })}
       onTurning={onTurning}
     />
@@ -76,7 +78,7 @@ export function CupertinoDatePicker({ initialDate, minimumDate, maximumDate, onD
       count={31}
       value={shown.day - 1}
       textOf={(item) => formatLocalizedDate('dayOfMonth', CalendarDay.of(2000, 1, item + 1))}
-      isValid={(item) => WheelDate.dayOf({ ...shown, day: item + 1 }, bounds) !== undefined}
+      isValid={(item) => PossiblyInvalidDate.dayOf({ ...shown, day: item + 1 }, bounds) !== undefined}
       onChanged={(item) => setPart({ day: item + 1 })}
       onTurning={onTurning}
     />

@@ -1,5 +1,5 @@
 import { StorefrontIcon } from '@phosphor-icons/react/Storefront'
-import styles from './open_market_button.module.css'
+import styles from './theme_or_template_market_button.module.css'
 
 interface Props {
   readonly text: string
@@ -9,7 +9,7 @@ interface Props {
 /**
  * Button that opens the market, where users share their themes or templates. It is shown above the list of the user's own ones.
  */
-export function OpenMarketButton({ text, onTap }: Props) {
+export function ThemeOrTemplateMarketButton({ text, onTap }: Props) {
   return (
     <button type="button" className={styles.button} onClick={() => onTap()}>
       <StorefrontIcon size={22} />

@@ -1,4 +1,4 @@
-import { CalvorinView } from '#app/widgets/app_logo/calvorin_view.tsx'
+import { CalvorinView } from '#app/widgets/comma_shaped_app_logo/calvorin_view.tsx'
 import styles from './blur_media_view.module.css'
 
 /** Shown instead of a photo or file whose entry the user has blurred. */

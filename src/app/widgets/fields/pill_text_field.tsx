@@ -2,7 +2,7 @@ import { MagnifyingGlassIcon } from '@phosphor-icons/react/MagnifyingGlass'
 import { XIcon } from '@phosphor-icons/react/X'
 import type { ComponentProps } from 'react'
 import { S } from '#common/texts/s.ts'
-import styles from './pill_field.module.css'
+import styles from './pill_text_field.module.css'
 
 interface Props extends Omit<ComponentProps<'input'>, 'placeholder' | 'aria-label'> {
   readonly hint: string
@@ -18,7 +18,7 @@ interface Props extends Omit<ComponentProps<'input'>, 'placeholder' | 'aria-labe
 }
 
 /** A rounded text field with a single line, mostly for searching. */
-export function PillField({
+export function PillTextField({
   hint,
   hasGlass = false,
   isInBar = false,

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { CalendarDay } from '#common/time/calendar_day.ts'
-import { WheelDate } from './wheel_date.ts'
+import { PossiblyInvalidDate } from './possibly_invalid_date.ts'
 
 const bounds = { minimumDate: CalendarDay.of(2000, 1, 1), maximumDate: CalendarDay.of(2024, 3, 10) }
 
@@ -16,8 +16,8 @@ test('replaces a date that does not exist or is out of range by the nearest day 
   for (const [shown, day] of cases) {
     const [year = 0, month = 0, dayOfMonth = 0] = shown.split('-').map(Number)
     const date = { year, month, day: dayOfMonth }
-    expect(WheelDate.nearestDay(date, bounds), shown).toBe(Date.parse(day))
-    expect(WheelDate.dayOf(date, bounds), shown).toBeUndefined()
+    expect(PossiblyInvalidDate.nearestDay(date, bounds), shown).toBe(Date.parse(day))
+    expect(PossiblyInvalidDate.dayOf(date, bounds), shown).toBeUndefined()
   }
 })
 
@@ -25,7 +25,7 @@ test('both bounds can be chosen in any time zone', () => {
   for (const zone of ['America/Los_Angeles', 'Pacific/Kiritimati']) {
     process.env.TZ = zone
     for (const day of [bounds.minimumDate, bounds.maximumDate])
-      expect(WheelDate.dayOf(WheelDate.of(day), bounds)).toBe(day)
+      expect(PossiblyInvalidDate.dayOf(PossiblyInvalidDate.of(day), bounds)).toBe(day)
   }
   process.env.TZ = 'Asia/Shanghai'
 })

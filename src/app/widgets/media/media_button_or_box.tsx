@@ -12,7 +12,7 @@ interface Props {
 }
 
 /** The box around a photo, video, audio or other file. It is a button if `onTap` is given. */
-export function TappableMedia({ media, onTap, ...boxProps }: Props) {
+export function MediaButtonOrBox({ media, onTap, ...boxProps }: Props) {
   if (!onTap) return <span {...boxProps} />
   return <button type="button" aria-label={DiaryMedia.title(media)} onClick={onTap} {...boxProps} />
 }

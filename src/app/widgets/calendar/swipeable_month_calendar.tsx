@@ -12,7 +12,7 @@ import type { CalendarDay } from '#common/time/calendar_day.ts'
 import { firstDaysOfMonths, weeksOfMonth } from '#common/time/month.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { CalendarBigCell, CalendarCell } from './calendar_cells.tsx'
-import styles from './month_calendar.module.css'
+import styles from './swipeable_month_calendar.module.css'
 
 interface Props {
   readonly selected: CalendarDay
@@ -30,7 +30,7 @@ interface Props {
 }
 
 /** A calendar whose months the user swipes through. The last one is usually the current month. */
-export function MonthCalendar(props: Props) {
+export function SwipeableMonthCalendar(props: Props) {
   const { selected, cellStyle, showDate, days, marksSelected = true, onTurn, onChoose } = props
   const { startDayOfWeek, calendar } = useWatch(secondaryConfigStateProvider)
   const style = cellStyle ?? valueAtOrFirst(calendarCellStyles, calendar)

@@ -1,7 +1,7 @@
 import { FileIcon } from '@phosphor-icons/react/File'
 import { MusicNoteIcon } from '@phosphor-icons/react/MusicNote'
-import { BlurMediaView } from '#app/widgets/media/hidden_media/blur_media_view.tsx'
-import { TappableMedia } from '#app/widgets/media/tappable_media.tsx'
+import { BlurMediaView } from '#app/widgets/media/cover_for_blurred_entry/blur_media_view.tsx'
+import { MediaButtonOrBox } from '#app/widgets/media/media_button_or_box.tsx'
 import { thumbnailPathOf } from '#app/widgets/media/thumbnail_path_of.ts'
 import { MediaTypeIcon } from '#app/widgets/media/type_badges/media_type_icon.tsx'
 import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
@@ -27,12 +27,12 @@ export function MediaGridView({ media, radius = 6, isHidden = false, onTap }: Pr
       </span>
     )
   return (
-    <TappableMedia media={media} onTap={onTap} className={styles.tile}>
+    <MediaButtonOrBox media={media} onTap={onTap} className={styles.tile}>
       <MediaContent media={media} radius={radius} />
       {MediaType.isFileOrAudio(media.mediaType) && (
         <small className={styles.fileName}>{DiaryMedia.title(media)}</small>
       )}
-    </TappableMedia>
+    </MediaButtonOrBox>
   )
 }
 

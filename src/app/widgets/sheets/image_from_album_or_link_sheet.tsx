@@ -10,7 +10,7 @@ import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { S } from '#common/texts/s.ts'
 
 /** Sheet that asks the user where a picture should come from, for example the album. The result is an `ImageSource`. */
-export function PickImageSheet() {
+export function ImageFromAlbumOrLinkSheet() {
   const row = (title: string, RowIcon: Icon, source: ImageSource) => (
     <AppListTile
       title={title}
