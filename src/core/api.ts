@@ -27,7 +27,7 @@ import type { PageStartApi } from './server/page_start_api.ts'
 import type { SettingsApi } from './settings/settings_api.ts'
 import type { StorageApi } from './storage/storage_api.ts'
 import type { SyncApi, SyncLogPiece } from './sync/sync_api.ts'
-import type { FontsApi } from './theme/fonts_api.ts'
+import type { FontFilesApi } from './theme/font_files_api.ts'
 
 export type { DeviceFacts } from './device/privacy_consent_api.ts'
 export type { UnlockResult } from './lock/lock_api.ts'
@@ -54,7 +54,7 @@ export interface Api {
   readonly links: LinkPreviewsApi
   readonly photos: PhotosApi
   readonly places: AddressLookupApi
-  readonly fonts: FontsApi
+  readonly fonts: FontFilesApi
   readonly storage: StorageApi
   readonly sync: SyncApi
   readonly nearby: NearbyApi

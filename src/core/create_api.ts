@@ -19,7 +19,7 @@ import type { ServiceLocator } from './service_locator.ts'
 import { createSettingsApi } from './settings/create_settings_api.ts'
 import { createStorageApi } from './storage/create_storage_api.ts'
 import { createSyncApi } from './sync/create_sync_api.ts'
-import { createFontsApi } from './theme/create_fonts_api.ts'
+import { createFontFilesApi } from './theme/create_font_files_api.ts'
 
 /** Returns everything that the page can call in this core. */
 export function createApi(locator: ServiceLocator, build: string): Api {
@@ -40,7 +40,7 @@ export function createApi(locator: ServiceLocator, build: string): Api {
     links: createLinkPreviewsApi(locator),
     photos: createPhotosApi(locator),
     places: createAddressLookupApi(locator),
-    fonts: createFontsApi(locator),
+    fonts: createFontFilesApi(locator),
     storage: createStorageApi(locator),
     sync: createSyncApi(locator),
     nearby: createNearbyApi(locator),

@@ -23,7 +23,7 @@ import type { MediaApi } from './media_api.ts'
 import { MediaMetadataReader } from './media_metadata_reader.ts'
 import { MediaSaver } from './media_saver.ts'
 import { NewPhotoConverter } from './new_photo_converter.ts'
-import { startImageRepair } from './repair/start_image_repair.ts'
+import { startImagePathOrFormatRepair } from './repair/start_image_path_or_format_repair.ts'
 import { VideoThumbnailRepair } from './repair/video_thumbnail_repair.ts'
 import { saveAvatar } from './save_avatar.ts'
 import { saveHomeBackground } from './save_home_background.ts'
@@ -73,7 +73,7 @@ export function createMediaApi(locator: ServiceLocator): MediaApi {
     repairThumbnails: () => thumbnails.repair(),
     videosWithoutThumbnail: () => thumbnails.findMissing(),
     storeThumbnail: (video, thumbnail) => thumbnails.store(video, thumbnail),
-    repair: (repair, unsaved) => startImageRepair(repairOptions, repair, unsaved),
+    repair: (repair, unsaved) => startImagePathOrFormatRepair(repairOptions, repair, unsaved),
     compressAll() {
       const copies = locator.get(ImageCompressHelper)
       locator.get(Jobs).start(displayCopiesJob, (job) => createMissingDisplayCopies(db(), copies, job))

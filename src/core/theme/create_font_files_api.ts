@@ -6,9 +6,9 @@ import { copyAtomically } from '#core/files/atomic_files.ts'
 import { PathHelper } from '#core/files/path_helper.ts'
 import { safeFileName } from '#core/files/safe_file_name.ts'
 import type { ServiceLocator } from '#core/service_locator.ts'
-import type { FontsApi } from './fonts_api.ts'
+import type { FontFilesApi } from './font_files_api.ts'
 
-export function createFontsApi(locator: ServiceLocator): FontsApi {
+export function createFontFilesApi(locator: ServiceLocator): FontFilesApi {
   const allowed = locator.get(AllowedPaths)
   const paths = locator.get(PathHelper)
   return {

@@ -26,7 +26,7 @@ const repairs = { folders: flattenMediaPaths, endings: fixExtensions, heic: conv
  * Starts a repair of all pictures, which is reported by `imageRepairJob`. `unsaved` contains the texts that the page hasn't
  * saved yet.
  */
-export function startImageRepair(
+export function startImagePathOrFormatRepair(
   { jobs, settings, db, ...parts }: Parts,
   repair: ImageRepair,
   unsaved: readonly string[],
