@@ -5,9 +5,9 @@ import type { BoxFit } from '#common/pictures/image_embed_helper.ts'
 import { pathToMediaType } from '#common/records/media/path_to_media_type.ts'
 import styles from './diary_image.module.css'
 import { ImageErrorPlaceholderView } from './image_error_placeholder_view.tsx'
+import { useNextSourceAfterCurrentLoad } from './use_next_source_after_current_load.ts'
 import { failureTexts, usePictureFailure } from './use_picture_failure.ts'
 import { type PixelSize, usePixelSize } from './use_pixel_size.ts'
-import { useSourceChangeAfterLoad } from './use_source_change_after_load.ts'
 
 interface DiaryImageProps {
   /**
@@ -76,7 +76,7 @@ export function DiaryImage({
     isVideo
       ? `${mediaUrls.url(path)}#t=0.1`
       : mediaUrls.thumbnailUrl(path, width, hasAutoHeight ? 0 : height, isShared)
-  const [source, markSettled] = useSourceChangeAfterLoad(size && urlFor(size))
+  const [source, markSettled] = useNextSourceAfterCurrentLoad(size && urlFor(size))
   const { why, attempt, onError } = usePictureFailure(source)
   // If this browser can't play the video, only a dark background is shown, because other browsers may play it. The page that
   // opens on a tap tells the user.

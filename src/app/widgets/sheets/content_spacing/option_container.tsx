@@ -9,7 +9,7 @@ interface Props {
   readonly children: ReactNode
 }
 
-/** The list of options in a sheet. The user taps one of them. */
+/** Puts space above and below the options of a sheet, and names the sheet for screen readers. */
 export function OptionContainer({ label, children }: Props) {
   return (
     <div className={styles.options}>
