@@ -1,5 +1,4 @@
-import { BodyText } from '#common/body/body_text.ts'
-import { IdHelper } from '#common/ids/id_helper.ts'
+import { wordCountOf } from '#common/body/word_count_and_searchable_text.ts'
 import { DiaryExtra } from '#common/records/entries/place_and_unknown_fields.ts'
 import { DiaryLocationExtra } from '#common/records/places/diary_location_extra.ts'
 import type { DiaryPieceCompanion } from '#common/tables/entry_table.ts'
@@ -9,7 +8,7 @@ import type { AppDb, RowsByTable } from '#core/db/app_db.ts'
 import { DateShifter } from './date_shifter.ts'
 import { sampleBody } from './sample_body.ts'
 import { sampleEntries } from './sample_entries.ts'
-import { sampleIdSource } from './sample_id_source.ts'
+import { sampleId } from './sample_id.ts'
 import { SampleMedias } from './sample_medias.ts'
 import { sampleTagId, sampleTagRows } from './sample_tag_rows.ts'
 import { SeededRandom } from './seeded_random.ts'
@@ -40,7 +39,7 @@ export function fillDiary(db: AppDb, imageFolder: string, count: number, languag
     clock.read(writtenEntries[0].at).time,
   )
   const otherTags = tags.slice(Object.keys(lifeTags).length).map(({ id = '' }) => id)
-  const idOf = (index: number) => IdHelper.uniqueId(sampleIdSource, index, 'diary_')
+  const idOf = (index: number) => sampleId(index, 'diary_')
 
   const entries = moments.map(
     (moment, index): Required<Omit<RowsByTable, 'tags' | 'templates' | 'themes'>> => {
@@ -75,7 +74,7 @@ export function fillDiary(db: AppDb, imageFolder: string, count: number, languag
             date: day,
             time,
             ...times,
-            wordCount: BodyText.wordCount(event),
+            wordCount: wordCountOf(event),
             imageCount: media.length,
             thoughtCount: comments.length,
           },
@@ -83,7 +82,7 @@ export function fillDiary(db: AppDb, imageFolder: string, count: number, languag
         medias: media.map((media, position) => ({ ...media, diary: id, position, ...times })),
         comments: comments.map(([at, ...words], number) => {
           const createTime = clock.read(at).time
-          const commentId = IdHelper.uniqueId(sampleIdSource, number, `comment_${id}`)
+          const commentId = sampleId(number, `comment_${id}`)
           return {
             id: commentId,
             diary: id,
@@ -93,7 +92,7 @@ export function fillDiary(db: AppDb, imageFolder: string, count: number, languag
           }
         }),
         rels: tagIds.map((tag, position) => ({
-          id: IdHelper.uniqueId(sampleIdSource, position, `diary_tag_${id}`),
+          id: sampleId(position, `diary_tag_${id}`),
           pieceId: id,
           tagId: tag,
           createTime: (writtenAt + position) as Instant,

@@ -1,11 +1,10 @@
-import { IdHelper } from '#common/ids/id_helper.ts'
 import type { DiaryTagCompanion } from '#common/tables/tag_table.ts'
 import type { Instant } from '#common/time/instant.ts'
 import { tagNameParts } from './everyday_texts.ts'
-import { sampleIdSource } from './sample_id_source.ts'
+import { sampleId } from './sample_id.ts'
 import { type BilingualText, type SampleTagName, sampleTagNames } from './written_entries.ts'
 
-export const sampleTagId = (name: string) => IdHelper.uniqueId(sampleIdSource, 0, `tag_${name}`)
+export const sampleTagId = (name: string) => sampleId(0, `tag_${name}`)
 
 /**
  * Returns the database rows of all sample tags: first those of `writtenEntries`, then for large diaries hundreds more, for

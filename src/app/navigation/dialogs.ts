@@ -1,5 +1,5 @@
 import type { CalendarDay } from '#common/time/calendar_day.ts'
-import type { TimeOfDay } from '#common/time/time_of_day.ts'
+import type { TimeOfDay } from '#common/time/time_helper.ts'
 import type { LayerResult } from './layer_result.ts'
 
 /**

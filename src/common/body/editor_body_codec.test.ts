@@ -1,9 +1,9 @@
 import fc from 'fast-check'
 import Delta, { type Op } from 'quill-delta'
 import { expect, test } from 'vitest'
-import { BodyText } from './body_text.ts'
 import { EditorBodyCodec } from './editor_body_codec.ts'
 import { arbitraryOperations } from './test_bodies.ts'
+import { wordCountOf } from './word_count_and_searchable_text.ts'
 
 /** Merges neighbouring text operations with the same formats into one operation. */
 const joinOperations = (operations: readonly Op[]) =>
@@ -15,7 +15,7 @@ test('keeps a document unchanged when it is opened and saved, including unknown 
       const stored = JSON.stringify(operations)
       const document = EditorBodyCodec.decode(stored)
       expect(JSON.parse(EditorBodyCodec.encode(document))).toEqual(joinOperations(JSON.parse(stored)))
-      expect(document.length()).toBe(BodyText.wordCount(stored) + 1)
+      expect(document.length()).toBe(wordCountOf(stored) + 1)
     }),
     { numRuns: 500 },
   )

@@ -1,4 +1,4 @@
-import { BodyText } from '#common/body/body_text.ts'
+import { wordCountOf } from '#common/body/word_count_and_searchable_text.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { isDeepEqual } from '#common/records/is_deep_equal.ts'
 import { mediaKeyOf } from '#common/records/media/find_media.ts'
@@ -23,7 +23,7 @@ export function entryToSave(editing: Editing, time: Instant): Diary | undefined 
   if (isEmpty && !stored) return undefined
   const next: Diary = {
     ...diary,
-    wordCount: BodyText.wordCount(diary.event),
+    wordCount: wordCountOf(diary.event),
     imageCount: savedMedias.length,
     medias: savedMedias.map((media, position) => ({ ...media, diary: diary.id, position })),
     rels: relsToStore(editing, time),

@@ -2,7 +2,7 @@ import { isWebLink } from '#common/files/is_web_link.ts'
 import { isJsonObject, tryParseJson } from '#common/records/json_members.ts'
 import { SuperLinkData } from '#common/records/links/super_link_data.ts'
 import { S } from '#common/texts/s.ts'
-import { WebLinkHelper } from './web_link_helper.ts'
+import { getFaviconUrl, normalizeRemoteAssetUrl, resolveUrl } from './favicon_and_image_urls.ts'
 
 /**
  * Maximum length in characters of a text on a link card. Such texts come from a foreign web page and are stored in the entry.
@@ -36,6 +36,6 @@ export function linkCardFromMetadata(link: string, json: unknown): SuperLinkData
  * icon.
  */
 function resolveImage(address: string, page: string): string | null {
-  const whole = address && WebLinkHelper.resolve(address, page)
-  return isWebLink(whole) ? WebLinkHelper.normalizeRemoteAssetUrl(whole) : WebLinkHelper.getFaviconUrl(page)
+  const whole = address && resolveUrl(address, page)
+  return isWebLink(whole) ? normalizeRemoteAssetUrl(whole) : getFaviconUrl(page)
 }

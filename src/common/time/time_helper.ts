@@ -2,8 +2,13 @@ import { CalendarDay } from './calendar_day.ts'
 import { now } from './clock.ts'
 import { formatLocalizedDate } from './format_localized_date.ts'
 import type { Instant } from './instant.ts'
-import type { TimeOfDay } from './time_of_day.ts'
 import { toWallClock } from './wall_clock.ts'
+
+/** A time of day, without a date. */
+export interface TimeOfDay {
+  readonly hour: number
+  readonly minute: number
+}
 
 /**
  * Functions for dates and times in the whole app. Those for dates take a `CalendarDay`, those for times an `Instant`.

@@ -1,6 +1,6 @@
 import type { Diary } from '#common/records/entries/diary.ts'
 import { DiaryMapper } from '#common/records/entries/diary_mapper.ts'
-import type { ExportSelection } from '#common/records/export/export_config.ts'
+import type { ExportSelection } from '#common/records/export/export_options.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { hasTag, type SqlCondition } from '#core/db/entries/entry_conditions.ts'
 

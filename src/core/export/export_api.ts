@@ -1,4 +1,4 @@
-import type { ExportSelection, MarkdownExportOptions } from '#common/records/export/export_config.ts'
+import type { ExportSelection, MarkdownExportOptions } from '#common/records/export/export_options.ts'
 
 /**
  * Writes archives that can be opened without this app. `exportJob` reports the progress and the path of the archive, and

@@ -1,7 +1,7 @@
 import { readdir } from 'node:fs/promises'
 import { join } from 'node:path'
 import { type ExportOutcome, exportJob } from '#common/jobs/export_job.ts'
-import type { ExportSelection, MarkdownExportOptions } from '#common/records/export/export_config.ts'
+import type { ExportSelection, MarkdownExportOptions } from '#common/records/export/export_options.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 import type { AppDb } from '#core/db/app_db.ts'

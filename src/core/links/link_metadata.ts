@@ -1,6 +1,12 @@
 import type { CheerioAPI } from 'cheerio'
+import {
+  getBrandFaviconUrl,
+  getFaviconUrl,
+  isValidUrl,
+  normalizeRemoteAssetUrl,
+  resolveUrl,
+} from '#common/links/favicon_and_image_urls.ts'
 import { maxCardTextLength } from '#common/links/link_card_from_metadata.ts'
-import { WebLinkHelper } from '#common/links/web_link_helper.ts'
 import { SuperLinkData } from '#common/records/links/super_link_data.ts'
 import { browserHeaders, decodeAsUtf8, fetchWebPage } from './fetch_web_page.ts'
 
@@ -16,7 +22,7 @@ const timeout = 10_000
 /** Returns the title, description and icon of a page. If the page can't be read, the result contains only the link. */
 export async function fetchMetadata(link: string): Promise<SuperLinkData> {
   const onlyLink = SuperLinkData.of({ url: link })
-  if (!WebLinkHelper.isValidUrl(link)) return onlyLink
+  if (!isValidUrl(link)) return onlyLink
   try {
     const answer = await fetchWebPage(link, { headers, timeout })
     if (answer.status !== 200) return onlyLink
@@ -50,11 +56,11 @@ function readDescription(page: CheerioAPI): Pick<SuperLinkData, 'title' | 'descr
 }
 
 function findIcon(page: CheerioAPI, link: string): string | null {
-  const brand = WebLinkHelper.getBrandFaviconUrl(link)
+  const brand = getBrandFaviconUrl(link)
   if (brand) return brand
   // Pages declare icons in several ways. Only the first one that is found is used, even if its address is missing.
   const kinds = ['icon', 'shortcut icon', 'apple-touch-icon'].map((rel) => page(`link[rel="${rel}"]`).first())
   const address = kinds.find((element) => element.length > 0)?.attr('href')
-  if (!address || address.length > maxCardTextLength) return WebLinkHelper.getFaviconUrl(link)
-  return WebLinkHelper.normalizeRemoteAssetUrl(WebLinkHelper.resolve(address.trim(), link))
+  if (!address || address.length > maxCardTextLength) return getFaviconUrl(link)
+  return normalizeRemoteAssetUrl(resolveUrl(address.trim(), link))
 }

@@ -1,4 +1,4 @@
-import { WebLinkHelper } from '#common/links/web_link_helper.ts'
+import { getFaviconUrl } from '#common/links/favicon_and_image_urls.ts'
 import { SuperLinkData } from '#common/records/links/super_link_data.ts'
 import { hosts } from './music_requests.ts'
 import { appleMusic, kugou, kuwo, netease, qqMusic, type ReadSong, spotify, xiaoyuzhou } from './platforms.ts'
@@ -33,7 +33,7 @@ export async function fetchMusicMetadata(link: string): Promise<SuperLinkData | 
   try {
     const song = await read(link)
     if (Object.keys(song).length === 0) return onlyLink
-    return { ...onlyLink, faviconUrl: WebLinkHelper.getFaviconUrl(link), ...song }
+    return { ...onlyLink, faviconUrl: getFaviconUrl(link), ...song }
   } catch {
     return onlyLink
   }

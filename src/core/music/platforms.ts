@@ -1,4 +1,4 @@
-import { WebLinkHelper } from '#common/links/web_link_helper.ts'
+import { getDomain, normalizeRemoteAssetUrl } from '#common/links/favicon_and_image_urls.ts'
 import type { SuperLinkData } from '#common/records/links/super_link_data.ts'
 import { findMetaByAttribute, findMetaByName, findTitle, firstMatch, splitTitle } from './html_tags.ts'
 import {
@@ -17,7 +17,6 @@ import {
 type Song = Partial<Omit<SuperLinkData, 'url' | 'type'>>
 export type ReadSong = (link: string) => Promise<Song>
 
-const picture = WebLinkHelper.normalizeRemoteAssetUrl
 const iconOf = (host: string) => `https://${host}/favicon.ico`
 const site = (host: string) => ({ Referer: `https://${host}/` })
 
@@ -44,7 +43,7 @@ function neteaseSong({ songs }: Readonly<Record<string, unknown>>): Song {
     duration: Math.trunc((integerOrNull(song.duration) ?? 0) / 1000),
     description: joinArtistNames(song.artists),
     album: textOrNull(album.name),
-    coverUrl: cover === null ? null : picture(`${cover}?param=300y300`),
+    coverUrl: cover === null ? null : normalizeRemoteAssetUrl(`${cover}?param=300y300`),
   }
 }
 
@@ -60,7 +59,7 @@ function neteasePage(page: string): Song {
   return {
     title: title || firstMatch(page, /<h2[^>]{0,400}>([^<]{1,999})<\/h2>/)?.trim() || null,
     description: artist || written.find(Boolean) || null,
-    coverUrl: picture(findMetaByName(page, 'og:image')),
+    coverUrl: normalizeRemoteAssetUrl(findMetaByName(page, 'og:image')),
   }
 }
 
@@ -85,7 +84,7 @@ export const qqMusic: ReadSong = async (link) => {
 
 /** Kugou gives no data about its songs to other programs. Only its pages of karaoke recordings can be read. */
 export const kugou: ReadSong = async (link) => {
-  if (!WebLinkHelper.getDomain(link).toLowerCase().includes(hosts.karaoke)) return {}
+  if (!getDomain(link).toLowerCase().includes(hosts.karaoke)) return {}
   const page = await loadPageText(link)
   // The title of a karaoke page is "Artist - song - the rest".
   const [, artist = '', song = ''] =
@@ -99,7 +98,7 @@ export const kugou: ReadSong = async (link) => {
       song ||
       null,
     description: artist || null,
-    coverUrl: picture(cover || karaokeCover(page)),
+    coverUrl: normalizeRemoteAssetUrl(cover || karaokeCover(page)),
   }
 }
 
@@ -131,7 +130,7 @@ export const kuwo: ReadSong = async (link) => {
     title: textOrNull(song.name),
     description: textOrNull(song.artist),
     album: textOrNull(song.album),
-    coverUrl: picture(textOrNull(song.pic)),
+    coverUrl: normalizeRemoteAssetUrl(textOrNull(song.pic)),
     duration: integerOrNull(song.duration),
   }
 }
@@ -148,7 +147,7 @@ function bodianPage(page: string): Song {
   return {
     title: title || named || null,
     description: artist || (!title && by) || null,
-    coverUrl: picture(cover) ?? picture(findMetaByName(page, 'og:image')),
+    coverUrl: normalizeRemoteAssetUrl(cover) ?? normalizeRemoteAssetUrl(findMetaByName(page, 'og:image')),
   }
 }
 
@@ -163,7 +162,7 @@ export const appleMusic: ReadSong = async (link) => {
   return {
     title: (song ?? title)?.trim() || nameInApplePath(link),
     description: (by ?? artist)?.trim() || null,
-    coverUrl: picture(findMetaByName(page, 'og:image')),
+    coverUrl: normalizeRemoteAssetUrl(findMetaByName(page, 'og:image')),
   }
 }
 
@@ -184,7 +183,7 @@ export const spotify: ReadSong = async (link) => {
   return {
     title: (title.includes(' - ') ? song : title) || null,
     description: artist ?? null,
-    coverUrl: picture(textOrNull(answer.thumbnail_url)),
+    coverUrl: normalizeRemoteAssetUrl(textOrNull(answer.thumbnail_url)),
   }
 }
 
@@ -199,7 +198,7 @@ export const xiaoyuzhou: ReadSong = async (link) => {
     title,
     description: podcast,
     album: podcast,
-    coverUrl: picture(findMetaByName(page, 'og:image')),
+    coverUrl: normalizeRemoteAssetUrl(findMetaByName(page, 'og:image')),
     faviconUrl: iconOf(`www.${hosts.xiaoyuzhou}`),
   }
 }

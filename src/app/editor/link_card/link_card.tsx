@@ -5,7 +5,7 @@ import { StarIcon } from '@phosphor-icons/react/Star'
 import { TrashIcon } from '@phosphor-icons/react/Trash'
 import { WarningCircleIcon } from '@phosphor-icons/react/WarningCircle'
 import { openInBrowser } from '#app/device/external_link.ts'
-import { WebLinkHelper } from '#common/links/web_link_helper.ts'
+import { getDomain } from '#common/links/favicon_and_image_urls.ts'
 import { SuperLinkData } from '#common/records/links/super_link_data.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './link_card.module.css'
@@ -66,12 +66,7 @@ export function LinkCardContent({ link, onTap }: FaceProps) {
   return (
     <span className={styles.card} data-type={type} style={type === 'web' ? undefined : linkCardColors(link)}>
       {onTap && (
-        <button
-          type="button"
-          className={styles.open}
-          aria-label={title || WebLinkHelper.getDomain(url)}
-          onClick={onTap}
-        />
+        <button type="button" className={styles.open} aria-label={title || getDomain(url)} onClick={onTap} />
       )}
       <Face {...link} />
     </span>
@@ -79,7 +74,7 @@ export function LinkCardContent({ link, onTap }: FaceProps) {
 }
 
 function Web({ title, description, faviconUrl, url }: SuperLinkData) {
-  const host = WebLinkHelper.getDomain(url)
+  const host = getDomain(url)
   return (
     <>
       <span className={styles.title}>{title || host}</span>

@@ -1,8 +1,7 @@
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import type { CalendarDay } from '#common/time/calendar_day.ts'
 import type { Instant } from '#common/time/instant.ts'
-import { TimeHelper } from '#common/time/time_helper.ts'
-import type { TimeOfDay } from '#common/time/time_of_day.ts'
+import { TimeHelper, type TimeOfDay } from '#common/time/time_helper.ts'
 
 interface Days {
   readonly firstDate: CalendarDay

@@ -13,7 +13,7 @@ import { onEnter } from '#app/widgets/fields/on_enter.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
-import { WebLinkHelper } from '#common/links/web_link_helper.ts'
+import { findLink } from '#common/links/find_link.ts'
 import type { SuperLinkData } from '#common/records/links/super_link_data.ts'
 import { publisherDetails } from '#common/texts/publisher_details.ts'
 import { S } from '#common/texts/s.ts'
@@ -33,7 +33,7 @@ export function LinkCardEditPage({ link }: { readonly link?: SuperLinkData | und
   useConfirmDiscard(() => card.isChanged)
 
   const paste = async () => {
-    const address = WebLinkHelper.findLink(await ClipboardHelper.readContent())
+    const address = findLink(await ClipboardHelper.readContent())
     if (address) await fetchInfo(address)
   }
   const field = (name: LinkCardField) => ({

@@ -1,6 +1,6 @@
 import { type RefObject, useRef, useState } from 'react'
 import { core } from '#app/bridge/core.ts'
-import { WebLinkHelper } from '#common/links/web_link_helper.ts'
+import { findLink, linkErrorText } from '#common/links/find_link.ts'
 import { isDeepEqual } from '#common/records/is_deep_equal.ts'
 import { SuperLinkData } from '#common/records/links/super_link_data.ts'
 import { S } from '#common/texts/s.ts'
@@ -61,16 +61,16 @@ export function useLinkCardForm(
     isFetching,
     error,
     isChanged: !isDeepEqual(fields, fieldsOf(found)),
-    isReady: !isFetching && WebLinkHelper.validationError(url) === undefined,
+    isReady: !isFetching && linkErrorText(url) === undefined,
 
     write(name: LinkCardField, text: string) {
       if (name === 'url') setError(undefined)
       setFields((now) => ({ ...now, [name]: text }))
     },
     async fetchInfo(text: string) {
-      const address = WebLinkHelper.findLink(text) ?? text.trim()
+      const address = findLink(text) ?? text.trim()
       setFields((now) => ({ ...now, url: address }))
-      const urlError = WebLinkHelper.validationError(address)
+      const urlError = linkErrorText(address)
       setError(urlError)
       if (urlError !== undefined || !frameContainer.current) return
       const lookup = ++latestLookup.current

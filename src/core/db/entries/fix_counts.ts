@@ -1,4 +1,4 @@
-import { BodyText } from '#common/body/body_text.ts'
+import { wordCountOf } from '#common/body/word_count_and_searchable_text.ts'
 import { diaryComment } from '#common/tables/comment_table.ts'
 import { type DiaryPieceData, diaryPiece } from '#common/tables/entry_table.ts'
 import { now } from '#common/time/clock.ts'
@@ -28,7 +28,7 @@ export function fixWordCountAndImageCount(db: TableStore): void {
       FROM vomo_diary_piece AS entry WHERE deleted = 0`)
     for (const { id, event, medias, comments, ...stored } of entries) {
       const counts: Counts = {
-        wordCount: BodyText.wordCount(event),
+        wordCount: wordCountOf(event),
         imageCount: medias,
         thoughtCount: comments,
       }

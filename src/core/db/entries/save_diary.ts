@@ -1,5 +1,5 @@
-import { BodyText } from '#common/body/body_text.ts'
 import { mergeBodies } from '#common/body/concurrent_edits/merge_bodies.ts'
+import { wordCountOf } from '#common/body/word_count_and_searchable_text.ts'
 import { applyChangedValues } from '#common/editing/merge_save_result.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { DiaryMapper, DiaryPieceDataMapper } from '#common/records/entries/diary_mapper.ts'
@@ -48,7 +48,7 @@ export function saveDiary(db: TableStore, diary: Diary, opened: Diary | null): D
       rels,
       deleted: false,
       deletedTime: 0 as Instant,
-      wordCount: BodyText.wordCount(written.event),
+      wordCount: wordCountOf(written.event),
       ...countMediasAndComments(db, id),
     }
     db.upsert(diaryPiece, DiaryMapper.toData(saved))

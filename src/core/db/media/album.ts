@@ -1,4 +1,4 @@
-import { BodyText } from '#common/body/body_text.ts'
+import { searchableTextOf } from '#common/body/word_count_and_searchable_text.ts'
 import { DiaryMapper } from '#common/records/entries/diary_mapper.ts'
 import type { AlbumEntry, AlbumMedia } from '#common/records/media/album_entry.ts'
 import { mediaTypes } from '#common/records/media/media_type.ts'
@@ -34,7 +34,7 @@ export function diaryAlbum(db: TableStore, before: CalendarDay | null, atLeast: 
     diaryId: id,
     day: date,
     time: shownAt,
-    words: firstWords(BodyText.writtenText(event)),
+    words: firstWords(searchableTextOf(event)),
     medias: mediasOf.get(id) ?? [],
   }))
 }

@@ -1,8 +1,8 @@
 import type Delta from 'quill-delta'
 import { plainTextFromBody } from '#common/body/body_from_plain_text.ts'
-import { BodyText } from '#common/body/body_text.ts'
 import { findMergeBase, mergeBodies } from '#common/body/concurrent_edits/merge_bodies.ts'
 import { EditorBodyCodec } from '#common/body/editor_body_codec.ts'
+import { wordCountOf } from '#common/body/word_count_and_searchable_text.ts'
 import { wordDiff } from '#common/body/word_diff.ts'
 import { SyncFile } from '#common/records/sync/remote_file.ts'
 import { type DiaryCommentData, diaryComment } from '#common/tables/comment_table.ts'
@@ -116,7 +116,7 @@ function applyHistory(db: TableStore, id: string, history: CrdtHistory): Instant
   const hasOtherText = event !== EditorBodyCodec.encode(EditorBodyCodec.decode(entry.event))
   if (!hasOtherText && facts.length === 0) return entry.updateTime
 
-  const text = hasOtherText ? { event, wordCount: BodyText.wordCount(event) } : {}
+  const text = hasOtherText ? { event, wordCount: wordCountOf(event) } : {}
   // The merged entry gets the earliest possible update time, so that changes that the user makes on another device win.
   const updateTime = (entry.updateTime + 1) as Instant
   db.update(diaryPiece, { ...text, ...Object.fromEntries(facts), updateTime }, 'id = ?', id)

@@ -3,7 +3,7 @@ import { dirname, join } from 'node:path'
 import { setImmediate as nextTurn } from 'node:timers/promises'
 import Database from 'better-sqlite3'
 import { expect, onTestFinished, test } from 'vitest'
-import { BodyText } from '#common/body/body_text.ts'
+import { searchableTextOf } from '#common/body/word_count_and_searchable_text.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { damagedDatabaseKey, startedEmptyMark } from '#common/settings/damaged_database_notice.ts'
 import { allSchemaEntities } from '#common/tables/all_schema_entities.ts'
@@ -384,7 +384,7 @@ test('loses only the text of a damaged sector, and nothing if a copy has it', as
     await writeFile(path, file)
     const entry = (await reopenAndCheck(locator)).row(diaryPiece, "WHERE id = '1500'")
     const text = hasCopy ? /^(Day 1500. ){30}\n$/ : /^Day 1500. Day 1500. \ufffd(Day 1500. ){24}\n$/
-    expect(BodyText.writtenText(entry?.event ?? '')).toMatch(text)
+    expect(searchableTextOf(entry?.event ?? '')).toMatch(text)
     expect(readDamageReport(locator)).not.toHaveLength(0)
   }
 })
@@ -418,7 +418,7 @@ test.each([
   await mergeAllDevices(devices)
   for (const device of devices) {
     const { event = '' } = device.row(diaryPiece, "WHERE id = 'a'") ?? {}
-    expect(BodyText.writtenText(event)).toBe(`${expected}\n`)
+    expect(searchableTextOf(event)).toBe(`${expected}\n`)
   }
   await close()
   expect(await isDatabaseIntact(path)).toBe(true)
@@ -450,7 +450,7 @@ test.each([
   const devices = [await reopenAndCheck(locator), await testDiary({ diaries })]
   await mergeAllDevices(devices)
   for (const db of devices) {
-    const text = BodyText.writtenText(db.diaryPieceDao.queryDiaryById('a')?.event ?? '')
+    const text = searchableTextOf(db.diaryPieceDao.queryDiaryById('a')?.event ?? '')
     expect(text.toLowerCase().replace('late ', '')).toBe(`${words.toLowerCase()}\n`)
   }
 })

@@ -1,4 +1,4 @@
-import { BodyText } from '#common/body/body_text.ts'
+import { searchableTextOf } from '#common/body/word_count_and_searchable_text.ts'
 import { DiaryMood } from '#common/records/moods/recognize_and_name_mood.ts'
 import type { DiaryPieceData } from '#common/tables/entry_table.ts'
 import { inJsonArray } from '#core/db/entries/entry_conditions.ts'
@@ -55,7 +55,7 @@ export class SearchIndex {
       JSON.stringify(isUnchanged ? [] : this.#changedByOthers()),
     )
     for (const { id, event, location, mood, updateTime } of changedEntries) {
-      const texts = [BodyText.writtenText(event), location, DiaryMood.isEmoji(mood) ? mood : '']
+      const texts = [searchableTextOf(event), location, DiaryMood.isEmoji(mood) ? mood : '']
       this.#textOf.set(id, normalizeForSearch(texts.join('\n')))
       this.#timeOf.set(id, updateTime)
     }

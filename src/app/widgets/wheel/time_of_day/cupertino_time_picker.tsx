@@ -2,7 +2,7 @@ import { useEffectEvent, useLayoutEffect, useState } from 'react'
 import styles from '#app/widgets/wheel/wheel.module.css'
 import { Wheel } from '#app/widgets/wheel/wheel.tsx'
 import { S } from '#common/texts/s.ts'
-import type { TimeOfDay } from '#common/time/time_of_day.ts'
+import type { TimeOfDay } from '#common/time/time_helper.ts'
 
 interface Props {
   readonly initialTime: TimeOfDay

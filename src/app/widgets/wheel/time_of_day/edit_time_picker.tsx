@@ -5,8 +5,7 @@ import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import styles from '#app/widgets/wheel/picker_panel.module.css'
 import { PickerPanel } from '#app/widgets/wheel/picker_panel.tsx'
 import { S } from '#common/texts/s.ts'
-import { TimeHelper } from '#common/time/time_helper.ts'
-import type { TimeOfDay } from '#common/time/time_of_day.ts'
+import { TimeHelper, type TimeOfDay } from '#common/time/time_helper.ts'
 import { CupertinoTimePicker } from './cupertino_time_picker.tsx'
 
 /** A sheet in which the user chooses a time of day. It closes after the choice. */

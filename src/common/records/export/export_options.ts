@@ -1,9 +1,6 @@
 import type { MarkdownFlavour } from '#common/markdown/media_line.ts'
 import type { CalendarDay } from '#common/time/calendar_day.ts'
-
-/** Ways in which a Markdown export can split entries into files: one for all entries, or one for each year, month or day. */
-export const exportFileTypes = ['all', 'oneYearOneFile', 'oneMonthOneFile', 'oneDayOneFile'] as const
-export type ExportFileType = (typeof exportFileTypes)[number]
+import type { ExportFileType } from './split_into_files.ts'
 
 /** Says which entries an export contains, and in which order. */
 export interface ExportSelection {

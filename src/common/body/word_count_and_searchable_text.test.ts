@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { BodyText } from './body_text.ts'
+import { searchableTextOf, wordCountOf } from './word_count_and_searchable_text.ts'
 
 const link = { 'super-link': JSON.stringify({ url: 'https://a.example', title: 'Слова', primaryColor: 7 }) }
 const group = { 'media-group': JSON.stringify({ mediaKeys: ['a.jpg'], mediaType: 'image' }) }
@@ -24,12 +24,12 @@ test.each<[string, unknown, number, string]>([
   ['an empty list', [], 0, ''],
 ])('returns length and text of %s', (_, body, count, words) => {
   const stored = JSON.stringify(body)
-  expect([BodyText.wordCount(stored), BodyText.writtenText(stored)]).toEqual([count, words])
+  expect([wordCountOf(stored), searchableTextOf(stored)]).toEqual([count, words])
 })
 
 test('counts no characters in an invalid body, but returns its text', () => {
   for (const body of ['plain words', '{"insert":"a"}', '[{"retain":3}]', '[{"insert":"cut o']) {
-    expect([BodyText.wordCount(body), BodyText.writtenText(body)]).toEqual([0, body])
+    expect([wordCountOf(body), searchableTextOf(body)]).toEqual([0, body])
   }
-  expect([BodyText.wordCount(''), BodyText.writtenText('')]).toEqual([0, ''])
+  expect([wordCountOf(''), searchableTextOf('')]).toEqual([0, ''])
 })
