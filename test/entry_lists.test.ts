@@ -1,7 +1,7 @@
 import { expect, onTestFinished, test } from 'vitest'
 import type { Remote } from '#common/calls/remote.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
-import { DiaryConfig } from '#common/records/preferences/diary_config.ts'
+import { DiaryConfig } from '#common/records/preferences/general_preferences.ts'
 import { CalendarDay } from '#common/time/calendar_day.ts'
 import type { Api } from '#core/api.ts'
 import { connectToCore } from './connect_to_core.ts'

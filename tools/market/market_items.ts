@@ -1,6 +1,6 @@
 import { newCustomTheme } from '#app/theme/theme_being_edited/new_custom_theme.ts'
 import { ColorHelper } from '#app/theme/theme_from_seed_color/color_helper.ts'
-import { SchemaHelper } from '#common/share_links/schema_helper.ts'
+import { SchemaHelper } from '#common/share_links/theme_and_template_links.ts'
 
 /** A theme or template as the market server stores it. */
 export interface MarketItem {

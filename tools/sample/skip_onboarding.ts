@@ -1,6 +1,6 @@
 import { mkdir } from 'node:fs/promises'
 import { join } from 'node:path'
-import { DiaryConfig } from '#common/records/preferences/diary_config.ts'
+import { DiaryConfig } from '#common/records/preferences/general_preferences.ts'
 import { onboardingSeenKey } from '#common/settings/onboarding_seen.ts'
 import type { Language } from '#common/texts/language.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'

@@ -18,7 +18,7 @@ import type {
   ImagePickerStyle,
   ImageStyle,
   RichEditorStyle,
-} from '#common/records/preferences/diary_config.ts'
+} from '#common/records/preferences/general_preferences.ts'
 import type { Tag } from '#common/records/tags/tag.ts'
 import type { ThemeColor } from '#common/records/themes/complete_theme.ts'
 import type { FontPreference } from '#common/records/themes/font_preference.ts'

@@ -3,7 +3,7 @@ import { Diary } from './entries/diary.ts'
 import { PinDiaries } from './entries/pin_diary.ts'
 import { DiaryMedia } from './media/diary_media.ts'
 import { DiaryMediaExtra } from './media/diary_media_extra.ts'
-import { DiaryConfig } from './preferences/diary_config.ts'
+import { DiaryConfig } from './preferences/general_preferences.ts'
 import { ProConfig } from './preferences/lock_and_mood_config.ts'
 import { SyncPreference } from './sync/sync_preference.ts'
 

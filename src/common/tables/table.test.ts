@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest'
 import type { Instant } from '#common/time/instant.ts'
 import { allSchemaEntities } from './all_schema_entities.ts'
+import { validateIntegrity } from './check_required_columns.ts'
 import { DiaryPieceData, diaryPiece } from './entry_table.ts'
 import { diaryMediaTable } from './media_table.ts'
 import { createTableSql } from './table.ts'
 import { DiaryTagData } from './tag_table.ts'
-import { validateIntegrity } from './validate_integrity.ts'
 
 const piece = {
   id: 'a',

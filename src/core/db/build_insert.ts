@@ -1,5 +1,5 @@
+import { validateIntegrity } from '#common/tables/check_required_columns.ts'
 import type { Companion, Table } from '#common/tables/table.ts'
-import { validateIntegrity } from '#common/tables/validate_integrity.ts'
 import type { SqlValue } from './connection.ts'
 
 interface Insertion {

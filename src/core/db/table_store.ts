@@ -1,7 +1,7 @@
 import { randomInt } from 'node:crypto'
 import { dirname, join } from 'node:path'
+import { validateIntegrity } from '#common/tables/check_required_columns.ts'
 import type { Companion, Row, Table } from '#common/tables/table.ts'
-import { validateIntegrity } from '#common/tables/validate_integrity.ts'
 import { buildInsert, presentColumns, valueIn } from './build_insert.ts'
 import { Connection, type SqlValue } from './connection.ts'
 

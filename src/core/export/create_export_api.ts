@@ -1,4 +1,4 @@
-import { ImageUtils } from '#common/pictures/image_path_checks.ts'
+import { ImageUtils } from '#common/pictures/image_kind_by_path.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { AllowedPaths } from '#core/files/allowed_paths.ts'
 import { DataFolders } from '#core/files/data_folders.ts'

@@ -1,5 +1,5 @@
 import { basename, parse } from 'node:path'
-import { ImageUtils } from '#common/pictures/image_path_checks.ts'
+import { ImageUtils } from '#common/pictures/image_kind_by_path.ts'
 
 /** Gives each stored path a unique name in one folder. Browsers can't show HEIC, so such a photo gets the name of its JPEG. */
 export class UniqueMediaNames {

@@ -1,7 +1,7 @@
 import { existsSync, statSync } from 'node:fs'
 import { mkdir, rm } from 'node:fs/promises'
 import { basename, dirname, extname, join } from 'node:path'
-import { ImageUtils } from '#common/pictures/image_path_checks.ts'
+import { ImageUtils } from '#common/pictures/image_kind_by_path.ts'
 import { S } from '#common/texts/s.ts'
 import type { ErrorLog } from '#core/errors/error_log.ts'
 import type { DataFolders } from '#core/files/data_folders.ts'

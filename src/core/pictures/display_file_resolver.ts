@@ -1,6 +1,6 @@
 import { rm } from 'node:fs/promises'
 import pLimit from 'p-limit'
-import { ImageUtils } from '#common/pictures/image_path_checks.ts'
+import { ImageUtils } from '#common/pictures/image_kind_by_path.ts'
 import type { KeyValueStore } from '#core/settings/key_value_store.ts'
 import type { ImageCompressHelper } from './compressed_copy_cache.ts'
 import type { HeicJpgDisplayCache } from './heic_jpg_display_cache.ts'

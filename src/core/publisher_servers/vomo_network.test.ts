@@ -1,7 +1,7 @@
 import { expect, onTestFinished, test } from 'vitest'
 import { reasonOf } from '#common/errors/error_reason.ts'
 import { DiaryUser } from '#common/records/account/user_profile.ts'
-import { SchemaHelper } from '#common/share_links/schema_helper.ts'
+import { SchemaHelper } from '#common/share_links/theme_and_template_links.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { readServiceKeys } from '#core/settings/service_keys.ts'

@@ -1,5 +1,5 @@
 import { reasonOf } from '#common/errors/error_reason.ts'
-import { DiaryConfig } from '#common/records/preferences/diary_config.ts'
+import { DiaryConfig } from '#common/records/preferences/general_preferences.ts'
 import { ProConfig } from '#common/records/preferences/lock_and_mood_config.ts'
 import { languageFromLocale } from '#common/texts/language.ts'
 import { clockOffset } from '#common/time/clock.ts'

@@ -1,6 +1,6 @@
 import { FileTextIcon } from '@phosphor-icons/react/FileText'
 import { ClipboardHelper } from '#app/device/clipboard_helper.ts'
-import { SchemaHelper } from '#common/share_links/schema_helper.ts'
+import { SchemaHelper } from '#common/share_links/theme_and_template_links.ts'
 import { S } from '#common/texts/s.ts'
 import type { CardAction } from './card_action.ts'
 

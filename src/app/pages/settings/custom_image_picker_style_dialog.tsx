@@ -4,7 +4,7 @@ import { useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { ChoiceSection } from '#app/widgets/rows/choice_section.tsx'
-import { imagePickerStyles } from '#common/records/preferences/diary_config.ts'
+import { imagePickerStyles } from '#common/records/preferences/general_preferences.ts'
 import { valueAtOrFirst } from '#common/records/value_at_or_first.ts'
 import { S } from '#common/texts/s.ts'
 

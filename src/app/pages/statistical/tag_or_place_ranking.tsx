@@ -1,6 +1,6 @@
 import { HashIcon } from '@phosphor-icons/react/Hash'
 import { MapPinIcon } from '@phosphor-icons/react/MapPin'
-import type { StatisticalCountItem } from '#common/records/statistics/statistical_count_item.ts'
+import type { StatisticalCountItem } from '#common/records/statistics/mood_place_or_tag_count.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './statistical.module.css'
 

@@ -5,7 +5,7 @@ import {
   type CalendarStyle,
   calendarCellStyles,
   calendarStyles,
-} from '#common/records/preferences/secondary_config.ts'
+} from '#common/records/preferences/calendar_and_editor_preferences.ts'
 
 /** Preferences for the calendar and the editor. Fields that don't store a choice are changed by `change`. */
 class SecondaryConfigState extends SettingRecordNotifier<'secondary_config'> {

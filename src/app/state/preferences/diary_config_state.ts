@@ -8,7 +8,7 @@ import {
   type DiaryConfig,
   imagePickerStyles,
   richEditorStyles,
-} from '#common/records/preferences/diary_config.ts'
+} from '#common/records/preferences/general_preferences.ts'
 import { DiaryConfigMapper } from '#common/records/preferences/get_language_and_due_annual_report.ts'
 import { valueAtOrFirst } from '#common/records/value_at_or_first.ts'
 import type { Language } from '#common/texts/language.ts'

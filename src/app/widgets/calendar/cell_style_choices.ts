@@ -1,5 +1,5 @@
 import type { Choice } from '#app/widgets/rows/choice_section.tsx'
-import type { CalendarCellStyle } from '#common/records/preferences/secondary_config.ts'
+import type { CalendarCellStyle } from '#common/records/preferences/calendar_and_editor_preferences.ts'
 import { S } from '#common/texts/s.ts'
 
 /** Returns the choices for what the days of the calendar show, such as pictures or moods. */

@@ -6,7 +6,10 @@ import { todayProvider } from '#app/state/calendar/today.ts'
 import { secondaryConfigStateProvider } from '#app/state/preferences/calendar_and_editor.ts'
 import { Pager } from '#app/widgets/lists/pager.tsx'
 import type { DiaryCount } from '#common/records/entries/day_summary.ts'
-import { type CalendarCellStyle, calendarCellStyles } from '#common/records/preferences/secondary_config.ts'
+import {
+  type CalendarCellStyle,
+  calendarCellStyles,
+} from '#common/records/preferences/calendar_and_editor_preferences.ts'
 import { valueAtOrFirst } from '#common/records/value_at_or_first.ts'
 import type { CalendarDay } from '#common/time/calendar_day.ts'
 import { firstDaysOfMonths, weeksOfMonth } from '#common/time/month.ts'

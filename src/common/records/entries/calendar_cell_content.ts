@@ -1,4 +1,4 @@
-import type { CalendarCellStyle } from '#common/records/preferences/secondary_config.ts'
+import type { CalendarCellStyle } from '#common/records/preferences/calendar_and_editor_preferences.ts'
 import type { DiaryCount } from './day_summary.ts'
 
 /** What a calendar shows in the cell of a day: an image, a mood, or nothing. */

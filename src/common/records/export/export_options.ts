@@ -1,6 +1,6 @@
 import type { MarkdownFlavour } from '#common/markdown/media_line.ts'
 import type { CalendarDay } from '#common/time/calendar_day.ts'
-import type { ExportFileType } from './split_into_files.ts'
+import type { ExportFileType } from './files_per_year_month_or_day.ts'
 
 /** Says which entries an export contains, and in which order. */
 export interface ExportSelection {

@@ -1,4 +1,4 @@
-import { bodyOrPlainText } from '#common/body/body_or_plain_text.ts'
+import { validBodyOrPlainText } from '#common/body/valid_body_or_plain_text.ts'
 
 /** A template for entries that another user has published. */
 export interface MarketTemplate {
@@ -31,7 +31,7 @@ export const MarketTemplate = {
       uid: textOf(json.uid),
       name: textOf(json.name),
       author: textOf(json.author),
-      content: bodyOrPlainText(textOf(json.content)),
+      content: validBodyOrPlainText(textOf(json.content)),
       status: /^[+-]?\d+$/.test(status) ? Number(status) : 0,
       email: textOf(json.email),
       createdAt: textOf(json.created_at),

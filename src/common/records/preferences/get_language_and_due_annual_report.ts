@@ -1,6 +1,6 @@
 import { type Language, languageFromCode } from '#common/texts/language.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
-import type { DiaryConfig } from './diary_config.ts'
+import type { DiaryConfig } from './general_preferences.ts'
 
 export const DiaryConfigMapper = {
   applyLocale: ({ locale }: DiaryConfig): Language => languageFromCode(locale),

@@ -1,6 +1,6 @@
 import type { CalendarDay } from '#common/time/calendar_day.ts'
+import type { StatisticalCountItem } from './mood_place_or_tag_count.ts'
 import type { StatisticalBasic } from './statistical_basic.ts'
-import type { StatisticalCountItem } from './statistical_count_item.ts'
 
 /** Statistics of a month or a year. */
 export interface PeriodStatistics {

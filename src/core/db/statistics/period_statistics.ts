@@ -1,6 +1,6 @@
+import type { StatisticalCountItem } from '#common/records/statistics/mood_place_or_tag_count.ts'
 import type { PeriodStatistics } from '#common/records/statistics/period_statistics.ts'
 import type { StatisticalBasic } from '#common/records/statistics/statistical_basic.ts'
-import type { StatisticalCountItem } from '#common/records/statistics/statistical_count_item.ts'
 import type { CalendarDay } from '#common/time/calendar_day.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 

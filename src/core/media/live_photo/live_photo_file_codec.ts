@@ -1,7 +1,7 @@
 import { createReadStream } from 'node:fs'
 import { open, readFile, stat, writeFile } from 'node:fs/promises'
 import sharp from 'sharp'
-import { ImageUtils } from '#common/pictures/image_path_checks.ts'
+import { ImageUtils } from '#common/pictures/image_kind_by_path.ts'
 import { writeAtomically } from '#core/files/atomic_files.ts'
 import { readEmbeddedVideoInfo, writeEmbeddedVideoInfo } from './embedded_video_xmp.ts'
 import { replaceXmp } from './replace_xmp.ts'

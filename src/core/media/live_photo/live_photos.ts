@@ -1,5 +1,5 @@
 import { join } from 'node:path'
-import { ImageUtils } from '#common/pictures/image_path_checks.ts'
+import { ImageUtils } from '#common/pictures/image_kind_by_path.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { withMediaExtra } from '#common/records/media/with_media_extra.ts'
 import { now } from '#common/time/clock.ts'

@@ -1,7 +1,7 @@
 import { existsSync } from 'node:fs'
 import { withoutExtension } from '#common/files/without_extension.ts'
 import type { ImageRepairOutcome } from '#common/jobs/image_repair_job.ts'
-import { ImageUtils } from '#common/pictures/image_path_checks.ts'
+import { ImageUtils } from '#common/pictures/image_kind_by_path.ts'
 import { S } from '#common/texts/s.ts'
 import { isPhoto } from '#core/db/media/media_conditions.ts'
 import { replaceMediaFile } from '#core/db/media/replace_media_file.ts'

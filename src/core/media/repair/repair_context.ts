@@ -1,6 +1,6 @@
 import { fileNameOf } from '#common/files/file_name_of.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
-import { ImageUtils } from '#common/pictures/image_path_checks.ts'
+import { ImageUtils } from '#common/pictures/image_kind_by_path.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { normalizeFileName } from '#core/db/media/file_names_in_texts.ts'
 import type { DailyCopy } from '#core/db/rescue/daily_copy.ts'

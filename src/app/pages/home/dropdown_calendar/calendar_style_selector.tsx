@@ -8,7 +8,10 @@ import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
 import { ChoiceSection } from '#app/widgets/rows/choice_section.tsx'
-import { calendarCellStyles, calendarStyles } from '#common/records/preferences/secondary_config.ts'
+import {
+  calendarCellStyles,
+  calendarStyles,
+} from '#common/records/preferences/calendar_and_editor_preferences.ts'
 import { valueAtOrFirst } from '#common/records/value_at_or_first.ts'
 import { S } from '#common/texts/s.ts'
 

@@ -5,7 +5,7 @@ import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
 import { ChoiceSection } from '#app/widgets/rows/choice_section.tsx'
 import { AppBottomPopupTitle } from '#app/widgets/sheets/heading/app_bottom_popup_title.tsx'
-import type { CalendarCellStyle } from '#common/records/preferences/secondary_config.ts'
+import type { CalendarCellStyle } from '#common/records/preferences/calendar_and_editor_preferences.ts'
 import { S } from '#common/texts/s.ts'
 
 export interface MonthLook {

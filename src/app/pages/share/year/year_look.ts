@@ -1,6 +1,6 @@
 import type { SharedCalendarQuery } from '#common/records/entries/shared_calendar_query.ts'
 import { VomoEmoji, VomoMapleEmoji } from '#common/records/moods/mood_image_paths.ts'
-import type { CalendarCellStyle } from '#common/records/preferences/secondary_config.ts'
+import type { CalendarCellStyle } from '#common/records/preferences/calendar_and_editor_preferences.ts'
 import type { Tag } from '#common/records/tags/tag.ts'
 import { S } from '#common/texts/s.ts'
 import { CalendarDay } from '#common/time/calendar_day.ts'

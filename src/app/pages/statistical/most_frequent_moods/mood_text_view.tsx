@@ -1,7 +1,7 @@
 import styles from '#app/pages/statistical/statistical.module.css'
 import { EmptyRanking } from '#app/pages/statistical/tag_or_place_ranking.tsx'
 import { MoodIcon } from '#app/widgets/icons/mood_icon.tsx'
-import type { StatisticalCountItem } from '#common/records/statistics/statistical_count_item.ts'
+import type { StatisticalCountItem } from '#common/records/statistics/mood_place_or_tag_count.ts'
 import { S } from '#common/texts/s.ts'
 
 interface Props {

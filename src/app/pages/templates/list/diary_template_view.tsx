@@ -10,7 +10,7 @@ import {
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { ReorderableItem } from '#app/widgets/lists/reorderable_list.tsx'
 import { runActionFromSheet } from '#app/widgets/sheets/run_action_from_sheet.tsx'
-import { SchemaHelper } from '#common/share_links/schema_helper.ts'
+import { SchemaHelper } from '#common/share_links/theme_and_template_links.ts'
 import type { DiaryTemplateData } from '#common/tables/template_table.ts'
 import { S } from '#common/texts/s.ts'
 

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { ThemeColor } from '#common/records/themes/complete_theme.ts'
 import { HomeBackgroundConfig } from '#common/records/themes/home_background_config.ts'
-import { SchemaHelper } from './schema_helper.ts'
+import { SchemaHelper } from './theme_and_template_links.ts'
 
 const { toThemeSchema, fromThemeSchema, toTemplateSchema, fromTemplateSchema } = SchemaHelper
 

@@ -5,4 +5,5 @@ import { parseInserts } from './body_inserts.ts'
  * Returns an entry's body that came from another device in a form that every app version can read. If it can't be parsed, it
  * becomes the plain text of a new document.
  */
-export const bodyOrPlainText = (body: string): string => (parseInserts(body) ? body : bodyFromPlainText(body))
+export const validBodyOrPlainText = (body: string): string =>
+  parseInserts(body) ? body : bodyFromPlainText(body)

@@ -1,4 +1,4 @@
-import { bodyOrPlainText } from '#common/body/body_or_plain_text.ts'
+import { validBodyOrPlainText } from '#common/body/valid_body_or_plain_text.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import { ThemeColor } from '#common/records/themes/complete_theme.ts'
 import { EncryptHelper } from './base64_text.ts'
@@ -19,7 +19,7 @@ export const SchemaHelper = {
   fromTemplateSchema: (link: string): TemplateInfo | null =>
     parseLink('template', link, (json) => {
       const { name, content } = TemplateInfo.fromString(json)
-      return { name, content: bodyOrPlainText(content) }
+      return { name, content: validBodyOrPlainText(content) }
     }),
 }
 
