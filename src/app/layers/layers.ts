@@ -1,5 +1,5 @@
 import type { ReactElement } from 'react'
-import type { DrawerOpenGesture } from './drawer_open_gesture.ts'
+import type { DrawerDrag } from './drawer_drag.ts'
 import { type Layer, LayerStack } from './layer_stack.ts'
 
 interface PageView {
@@ -50,7 +50,7 @@ interface DrawerView {
   readonly content: ReactElement
   readonly side: 'left' | 'right'
   /** Gesture of the finger that drags the drawer in. Undefined: the drawer slides in by itself. */
-  readonly gesture: DrawerOpenGesture | undefined
+  readonly gesture: DrawerDrag | undefined
 }
 
 /**

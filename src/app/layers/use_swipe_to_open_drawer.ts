@@ -1,5 +1,5 @@
 import { type RefObject, useEffect } from 'react'
-import { DrawerOpenGesture } from './drawer_open_gesture.ts'
+import { DrawerDrag } from './drawer_drag.ts'
 import { trackDrag } from './track_drag.ts'
 
 interface EdgeSwipe {
@@ -7,7 +7,7 @@ interface EdgeSwipe {
   readonly side: 'left' | 'right'
   readonly isEnabled: boolean
   /** Opens the drawer, which then follows the finger's `gesture`. */
-  readonly open: (gesture: DrawerOpenGesture) => unknown
+  readonly open: (gesture: DrawerDrag) => unknown
 }
 
 /** A swipe that opens a drawer must begin near the page's edge, within this share of the page's width. */
@@ -18,7 +18,7 @@ export function useSwipeToOpenDrawer({ surface, side, isEnabled, open }: EdgeSwi
   useEffect(() => {
     const element = surface.current
     if (!element || !isEnabled) return
-    let gesture: DrawerOpenGesture | undefined
+    let gesture: DrawerDrag | undefined
     return trackDrag(element, {
       way: side === 'left' ? 'right' : 'left',
       isForFingersOnly: true,
@@ -28,7 +28,7 @@ export function useSwipeToOpenDrawer({ surface, side, isEnabled, open }: EdgeSwi
       },
       onMove(distance) {
         if (!gesture) {
-          gesture = new DrawerOpenGesture()
+          gesture = new DrawerDrag()
           open(gesture)
         }
         gesture.move(distance)

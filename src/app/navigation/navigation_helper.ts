@@ -1,5 +1,5 @@
 import type { ReactElement } from 'react'
-import type { DrawerOpenGesture } from '#app/layers/drawer_open_gesture.ts'
+import type { DrawerDrag } from '#app/layers/drawer_drag.ts'
 import { haptics } from '#app/layers/haptics.ts'
 import { layers, type SheetView } from '#app/layers/layers.ts'
 import type { Dialogs } from './dialogs.ts'
@@ -20,7 +20,7 @@ interface CenterDialogOptions {
 
 interface DrawerOptions extends PageOptions {
   readonly side: 'left' | 'right'
-  readonly gesture: DrawerOpenGesture | undefined
+  readonly gesture: DrawerDrag | undefined
 }
 
 interface BottomDialogOptions extends Partial<Omit<SheetView, 'kind' | 'content' | 'height'>> {

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import type { DrawerOpenGesture } from '#app/layers/drawer_open_gesture.ts'
+import type { DrawerDrag } from '#app/layers/drawer_drag.ts'
 import type { StoredMediaGroup } from '#common/editing/apply_media_group_edit.ts'
 import type { LoggedJobKind } from '#common/logging/logged_job_kind.ts'
 import type { Comment } from '#common/records/comments/comment.ts'
@@ -113,7 +113,7 @@ export interface Pages {
   /** Opens the page that shows how much disk space the diary uses, and lets the user delete what isn't needed. */
   goCache(): LayerResult
   /** Opens the left drawer of the home page. With `gesture`, the drawer follows the finger that drags it in. */
-  goDrawer(gesture?: DrawerOpenGesture): LayerResult
+  goDrawer(gesture?: DrawerDrag): LayerResult
   /** Shows one of the app's two built-in sets of moods: the maple leaves if `showMaple` is true, otherwise the other set. */
   goCalvorinMoodManagerEmoji(showMaple?: boolean): LayerResult
   /** Opens the page where the user chooses the buttons of the editor's toolbar and their order. */
@@ -188,7 +188,7 @@ export interface Pages {
   goSyncPage(): LayerResult
   goTagSettings(): LayerResult
   /** Opens the right drawer of the home page, which lists the tags. */
-  goTagsDrawer(gesture?: DrawerOpenGesture): LayerResult
+  goTagsDrawer(gesture?: DrawerDrag): LayerResult
   goTemplatePage(): LayerResult
   /** Opens the page where the user creates a template for entries or edits an existing one. */
   goTemplateEditPage(template?: DiaryTemplateData): LayerResult

@@ -8,7 +8,7 @@ import { AppTheme } from '#app/theme/scoped_theme/app_theme.tsx'
 import { vomoFontConfigProvider } from '#app/theme/user_fonts/vomo_font_config.ts'
 import { HomeCommonFloating } from '#app/widgets/page/floating_buttons/home_common_floating.tsx'
 import { HomeBackground } from '#app/widgets/page/home_background.tsx'
-import { HomeBarPreview } from '#app/widgets/page/home_bar_preview.tsx'
+import { HomeTopBarPreview } from '#app/widgets/page/home_top_bar_preview.tsx'
 import { AppUserAvatar } from '#app/widgets/pictures/app_user_avatar.tsx'
 import { previewEntry } from '#common/records/entries/settings_preview_entries.ts'
 import type { ThemeColor } from '#common/records/themes/complete_theme.ts'
@@ -34,7 +34,7 @@ export function SettingsCustomThemePreviewPage({ theme }: { readonly theme: Them
 const Home = memo(() => (
   <div className={styles.page} inert>
     <HomeBackground />
-    <HomeBarPreview
+    <HomeTopBarPreview
       leading={
         <div className={styles.avatar}>
           <AppUserAvatar size={32} />

@@ -10,7 +10,7 @@ import { useContainer } from '#app/providers/provider_scope.tsx'
 import { homeBgProvider, PreviewedHomeBg } from '#app/theme/home_bg.ts'
 import { HomeCommonFloating } from '#app/widgets/page/floating_buttons/home_common_floating.tsx'
 import { HomeBackground } from '#app/widgets/page/home_background.tsx'
-import { HomeBarPreview } from '#app/widgets/page/home_bar_preview.tsx'
+import { HomeTopBarPreview } from '#app/widgets/page/home_top_bar_preview.tsx'
 import { bodyFromPlainText } from '#common/body/body_from_plain_text.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import { previewEntry } from '#common/records/entries/settings_preview_entries.ts'
@@ -49,7 +49,7 @@ export function HomeBackgroundPage({ ofTheme }: Props) {
           onClick={() => showPanel(!isPanelShown)}
         />
         <div className={styles.bar}>
-          <HomeBarPreview
+          <HomeTopBarPreview
             icons={
               <>
                 <MagnifyingGlassIcon size={22} />

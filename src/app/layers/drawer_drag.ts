@@ -11,10 +11,10 @@ interface DraggedLayer {
 }
 
 /**
- * Gesture with which a finger drags a drawer into view. It begins a moment before the drawer is rendered, and may already have
- * ended by then.
+ * A finger's drag that moves a drawer into view. It begins a moment before the drawer is rendered, and may already have ended by
+ * then.
  */
-export class DrawerOpenGesture {
+export class DrawerDrag {
   #distance = 0
   #speed: number | undefined
   #layer: DraggedLayer | undefined

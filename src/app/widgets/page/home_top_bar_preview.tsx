@@ -5,7 +5,7 @@ import { todayProvider } from '#app/state/calendar/today.ts'
 import { dayTitle } from '#app/state/home/home_title.ts'
 import { HomeBg, useHomeBg } from '#app/theme/home_bg.ts'
 import { ColorExt } from '#common/colour/color_ext.ts'
-import styles from './home_bar_preview.module.css'
+import styles from './home_top_bar_preview.module.css'
 import { StatusBarPreview } from './status_bar_preview.tsx'
 import { VomoAppBar } from './vomo_app_bar.tsx'
 
@@ -16,7 +16,7 @@ interface Props {
 }
 
 /** A preview of the home page's top bar, on the background picture that the user is trying out. */
-export function HomeBarPreview({ leading, icons }: Props) {
+export function HomeTopBarPreview({ leading, icons }: Props) {
   const background = useHomeBg()
   const today = useWatch(todayProvider)
   const tint = HomeBg.titleTintColor(background)
