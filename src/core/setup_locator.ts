@@ -1,8 +1,8 @@
 import { join } from 'node:path'
 import type { DataChange } from '#common/tables/data_change.ts'
 import { diaryMediaTable } from '#common/tables/media_table.ts'
+import { addDatabaseToLocator } from './db/add_database_to_locator.ts'
 import { AppDb } from './db/app_db.ts'
-import { registerDatabase } from './db/register_database.ts'
 import { DailyCopy } from './db/rescue/daily_copy.ts'
 import { ThisDeviceFacts } from './device/this_device_facts.ts'
 import { PhotoLibrary } from './device_photos/photo_library.ts'
@@ -23,7 +23,7 @@ import { repairStoredLock } from './lock/repair_stored_lock.ts'
 import { WebAuthnKeys } from './lock/web_authn_keys.ts'
 import { MediaMetadataReader } from './media/media_metadata_reader.ts'
 import { NewPhotoConverter } from './media/new_photo_converter.ts'
-import { registerNearby } from './nearby/register_nearby.ts'
+import { addNearbySyncToLocator } from './nearby/add_nearby_sync_to_locator.ts'
 import { PageEventBus } from './page_event_bus.ts'
 import { ImageCompressHelper } from './pictures/compressed_copy_cache.ts'
 import { DisplayFileResolver } from './pictures/display_file_resolver.ts'
@@ -41,8 +41,8 @@ import { KeyValueStore } from './settings/key_value_store.ts'
 import { ButtonConfigManager } from './settings/migrate_toolbar_order.ts'
 import { SecretStore } from './settings/secret_store.ts'
 import { readServiceKeys, type Services } from './settings/service_keys.ts'
+import { addSyncToLocator } from './sync/add_sync_to_locator.ts'
 import { SyncLog } from './sync/log/sync_log.ts'
-import { registerSync } from './sync/register_sync.ts'
 import { MoodImageHelper } from './widgets/mood_picture_copies.ts'
 import { registerWidgetUpdates } from './widgets/register_widget_updates.ts'
 
@@ -105,12 +105,12 @@ export async function setupLocator({
   locator.registerLazySingleton(Recordings, () => new Recordings(paths, locator.get(NewFileNames), settings))
   locator.registerLazySingleton(MediaCopier, () => new MediaCopier(album, locator.get(StoredPathResolver)))
   // The daily copy of the database is stored outside the data root, so that it survives if that folder is lost.
-  registerDatabase(locator, database, join(support, 'db.copy.sqlite'))
+  addDatabaseToLocator(locator, database, join(support, 'db.copy.sqlite'))
   registerPictures(locator)
   locator.registerLazySingleton(PhotoLibrary, () => new PhotoLibrary(album))
   registerMedia(locator)
-  registerSync(locator, services)
-  registerNearby(locator)
+  addSyncToLocator(locator, services)
+  addNearbySyncToLocator(locator)
   registerNetwork(locator, services)
   registerImport(locator)
   registerWidgetUpdates(locator)

@@ -4,7 +4,7 @@ import { expect, vi } from 'vitest'
 import { lanSyncTexts } from '#common/texts/table/lan_sync.ts'
 import { unarchive } from '#core/files/unarchive.ts'
 import { KeyExchange } from '#core/nearby/key_exchange.ts'
-import { Peer } from '#core/nearby/peer.ts'
+import { PairedDevice } from '#core/nearby/paired_device.ts'
 import { archivePassword } from '../../services.json'
 import type { Device } from './device.ts'
 import { test } from './multi_device.ts'
@@ -145,7 +145,7 @@ async function pairProgram(
   { core, host: { address } }: Device,
   keyExchange: KeyExchange,
   requestId: string,
-): Promise<Peer> {
+): Promise<PairedDevice> {
   const url = `${address}:45999`
   const request = pairingRequest('Ben', { token: keyExchange.publicKey, comparesDigits: true, requestId })
   await requestBody(host, `${url}/pairing/request`, request)
@@ -154,7 +154,7 @@ async function pairProgram(
   await core.nearby.handlePairing(requestId, true)
   const { fingerprint: deviceId } = JSON.parse(`${await requestBody(host, `${url}/ping`)}`)
   const device = { name: 'Anna', ip: address, port: 45_999, deviceId }
-  return new Peer(device, { alias: 'Ben', fingerprint: 'Ben' }, keyExchange.secretWith(token))
+  return new PairedDevice(device, { alias: 'Ben', fingerprint: 'Ben' }, keyExchange.secretWith(token))
 }
 
 test('an eavesdropper can neither decrypt nor repeat a transfer', async ({ network, start }) => {

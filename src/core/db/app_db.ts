@@ -11,7 +11,7 @@ import { createCommentDao } from './comments/comment_dao.ts'
 import { createEntryDao } from './entries/entry_dao.ts'
 import { createMediaDao } from './media/media_dao.ts'
 import { detectRestoredBackup } from './merge/detect_restored_backup.ts'
-import { mergeDiary } from './merge/merge_diary.ts'
+import { mergeDatabase } from './merge/merge_database.ts'
 import { rejectViewsAndTriggers, sanitizeSnapshot } from './merge/sanitize_snapshot.ts'
 import { migrate, migrateCopy, schemaVersion, storedSchemaVersion } from './schema.ts'
 import { TableStore } from './table_store.ts'
@@ -124,6 +124,6 @@ export class AppDb extends TableStore {
 
   /** Merges the newer rows of another device's database into this one. Calls `onBatch` after each transaction. */
   async merge(other: AppDb, onBatch?: () => void): Promise<void> {
-    await this.#mergeLimit(() => mergeDiary(this, other, onBatch))
+    await this.#mergeLimit(() => mergeDatabase(this, other, onBatch))
   }
 }

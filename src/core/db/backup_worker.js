@@ -2,13 +2,13 @@
 import Database from 'better-sqlite3'
 import { serveThread } from '#core/jobs/serve_thread.js'
 
-/** @import { BackupPaths } from './connection.ts' */
+/** @import { BackupRequest } from './connection.ts' */
 
 // Number of pages that a backup copies in one step: all of them. SQLite restarts a stepwise backup whenever somebody writes in
 // between.
 const allPages = 2 ** 31 - 1
 
-serveThread(async (/** @type {BackupPaths} */ { from, to }) => {
+serveThread(async (/** @type {BackupRequest} */ { from, to }) => {
   const db = new Database(from, { readonly: true })
   try {
     await db.backup(to, { progress: () => allPages })

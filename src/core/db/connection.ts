@@ -18,12 +18,12 @@ export const isCorruptionError = (error: unknown) =>
   )
 
 /** Paths for a backup: the SQLite file to copy, and the new file. */
-export interface BackupPaths {
+export interface BackupRequest {
   readonly from: string
   readonly to: string
 }
 
-const backupThread = new Thread<BackupPaths>(new URL('./backup_worker.js', import.meta.url))
+const backupThread = new Thread<BackupRequest>(new URL('./backup_worker.js', import.meta.url))
 const checkpointThread = new Thread<string>(new URL('./checkpoint_worker.js', import.meta.url))
 
 /**

@@ -4,8 +4,9 @@ import { createTableSql, type Table } from '#common/tables/table.ts'
 import { forEachYielding } from '#core/jobs/for_each_yielding.ts'
 import { migratImagesToMedias } from './media/migrat_images_to_medias.ts'
 import { createMergeMetadataTables } from './merge/merge_metadata_tables.ts'
-import { repairTableDefinition } from './rescue/repair_table_definition.ts'
-import { addDefaultThemes, correctTemplateCreateTimes } from './seed/add_default_themes.ts'
+import { repairCreateTableSql } from './rescue/repair_create_table_sql.ts'
+import { addDefaultTemplates, correctTemplateCreateTimes } from './seed/add_default_templates.ts'
+import { addDefaultThemes } from './seed/add_default_themes.ts'
 import { addWelcomeEntries } from './seed/add_welcome_entries.ts'
 import type { TableStore } from './table_store.ts'
 
@@ -61,7 +62,10 @@ function* migrationSteps(db: TableStore): Generator<void> {
   createMergeMetadataTables(db)
   for (const index of indexes) yield void db.run(`CREATE INDEX IF NOT EXISTS ${index}`)
   if (version === 0) addWelcomeEntries(db)
-  if (version < 14) addDefaultThemes(db)
+  if (version < 14) {
+    addDefaultThemes(db)
+    addDefaultTemplates(db)
+  }
   correctTemplateCreateTimes(db)
   if (isOlder) {
     for (const table of allSchemaEntities) yield* replaceInvalidValues(db, table)
@@ -75,7 +79,7 @@ function* migrationSteps(db: TableStore): Generator<void> {
 function rejectDamagedNames(db: TableStore): void {
   const tables = "SELECT name, sql FROM sqlite_schema WHERE type = 'table'"
   for (const { name, sql } of db.all<{ name: string; sql: string }>(tables)) {
-    if (repairTableDefinition(name, sql) !== sql)
+    if (repairCreateTableSql(name, sql) !== sql)
       throw new Database.SqliteError(`A column of ${name} has a damaged name`, 'SQLITE_CORRUPT')
   }
 }

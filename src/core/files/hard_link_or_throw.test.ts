@@ -2,7 +2,7 @@ import { linkSync, renameSync, symlinkSync } from 'node:fs'
 import { readFile, realpath, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { expect, test, vi } from 'vitest'
-import { hardLinkMediaFile } from '#core/db/media/hard_link_media_file.ts'
+import { hardLinkUnderNewName } from '#core/db/media/hard_link_under_new_name.ts'
 import { linkAtomically } from './atomic_files.ts'
 import { testFolder } from './test_folder.ts'
 
@@ -22,5 +22,5 @@ test('copies a photo where the system creates symbolic links instead of hard lin
   for (const path of [picked, photo]) expect(await realpath(path)).toBe(path)
   expect(await readFile(photo, 'utf8')).toBe('photo')
   // The file of a photo may not have arrived from another device yet. Then there is nothing to link or to copy.
-  expect(() => hardLinkMediaFile(diary, 'missing.jpg', 'missing_2.jpg')).not.toThrow()
+  expect(() => hardLinkUnderNewName(diary, 'missing.jpg', 'missing_2.jpg')).not.toThrow()
 })

@@ -3,7 +3,7 @@ import { diaryPiece } from '#common/tables/entry_table.ts'
 import { diaryPieceTagRel } from '#common/tables/entry_tag_link_table.ts'
 import { diaryMediaTable } from '#common/tables/media_table.ts'
 import type { Instant } from '#common/time/instant.ts'
-import { BulkInsertBuffer } from '#core/db/bulk_insert_buffer.ts'
+import { BulkInsertBuilder } from '#core/db/bulk_insert_builder.ts'
 import type { BulkInsertThread } from '#core/db/bulk_insert_thread.ts'
 import type { AddOptions } from './add_or_update_entries.ts'
 import {
@@ -25,7 +25,7 @@ export async function bulkInsertEntries(
   entries: readonly PreparedEntry[],
   { updateTime, written, changes }: AddOptions,
 ): Promise<void> {
-  const rows = new BulkInsertBuffer()
+  const rows = new BulkInsertBuilder()
   for (const ready of entries) collectRows(rows, ready, updateTime)
   changes.record(
     updateTime,
@@ -37,7 +37,7 @@ export async function bulkInsertEntries(
 }
 
 function collectRows(
-  rows: BulkInsertBuffer,
+  rows: BulkInsertBuilder,
   { entry, tagIds, medias, mediasOfComments }: PreparedEntry,
   updateTime: Instant,
 ): void {

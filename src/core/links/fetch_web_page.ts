@@ -1,4 +1,4 @@
-import { readWithSizeLimit } from '#core/sync/http/read_with_size_limit.ts'
+import { readFirstBytes } from '#core/sync/http/read_first_bytes.ts'
 
 /** Maximum number of bytes that are read of a web page. Its title and description are near the beginning. */
 const maxPageLength = 2_000_000
@@ -46,7 +46,7 @@ export async function fetchWebPage(
     status: response.status,
     contentType: response.headers.get('content-type') ?? '',
     location: response.headers.get('location'),
-    ...(await readWithSizeLimit(maxLength, response.body)),
+    ...(await readFirstBytes(maxLength, response.body)),
   }
 }
 

@@ -7,7 +7,7 @@ import { setupLocator } from '#core/setup_locator.ts'
 import { createLockApi } from './create_lock_api.ts'
 import { DiaryLock } from './diary_lock.ts'
 import { ScreenLockHelper } from './passcode_hash.ts'
-import { TestAuthenticator } from './test_authenticator.ts'
+import { TestWebAuthnDevice } from './test_web_authn_device.ts'
 import { WebAuthnKeys } from './web_authn_keys.ts'
 
 const address = 'http://localhost:7310/?key=a'
@@ -53,8 +53,8 @@ test.each([
 
 test('unlocks only with a valid response of the right key, and only once for each challenge', async () => {
   const { diary, lock } = await startCore(await testFolder())
-  const authenticator = new TestAuthenticator(origin)
-  const otherAuthenticator = new TestAuthenticator(origin)
+  const authenticator = new TestWebAuthnDevice(origin)
+  const otherAuthenticator = new TestWebAuthnDevice(origin)
   expect(
     (await lock.setKey(authenticator.register(await lock.askNewKey(), { isOwner: false }), 2)).succeeded,
   ).toBe(false)
@@ -135,7 +135,7 @@ test('locks out all earlier pages after a new passcode, except the one that set 
 test('keeps the old lock if the disk refuses a change', async () => {
   const home = await testFolder()
   const { diary, lock } = await startCore(home)
-  const authenticator = new TestAuthenticator(origin)
+  const authenticator = new TestWebAuthnDevice(origin)
   const support = join(home, 'support')
   const withoutDisk = async (change: () => Promise<unknown>) => {
     await rename(support, `${support}.away`)

@@ -4,7 +4,7 @@ import { type AllowedPaths, isWithin } from '#core/files/allowed_paths.ts'
 import { draftSuffix } from '#core/files/atomic_files.ts'
 import type { DataFolders } from '#core/files/data_folders.ts'
 import type { DiarySyncLocalDataController } from '#core/sync/local/diary_sync_local_data_controller.ts'
-import { listFiles } from '#core/sync/remote/local_folder/list_files.ts'
+import { listFilesRecursively } from '#core/sync/remote/local_folder/list_files_recursively.ts'
 import type { PeerReadAccess } from './peer_request.ts'
 
 interface Parts {
@@ -22,7 +22,7 @@ export function createPeerReadAccess({ folders: { imageFolder }, allowed, local 
       return path
     },
     async files() {
-      const files = await listFiles({ dir: imageFolder, except: '' })
+      const files = await listFilesRecursively({ dir: imageFolder, except: '' })
       return files.filter(({ name }) => !name.endsWith(draftSuffix))
     },
     async fileOf(path) {

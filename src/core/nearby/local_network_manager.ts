@@ -16,8 +16,8 @@ import { LocalIpHelper } from './local_ip_helper.ts'
 import { LocalNetworkServer } from './local_network_server.ts'
 import { LocalNetworkTransfers } from './local_network_transfers.ts'
 import { NetworkDiscovery } from './network_discovery.ts'
+import { PairedDevice, type PairedDeviceOptions } from './paired_device.ts'
 import { sendBidirectionalPairing } from './pairing_client.ts'
-import { Peer, type PeerOptions } from './peer.ts'
 import type { HostDevice, PeerReadAccess } from './peer_request.ts'
 import { PairingManager, type StoredPairingRequest } from './received_pairing_requests.ts'
 import { requestPeer } from './request_peer.ts'
@@ -63,7 +63,7 @@ export class LocalNetworkManager implements HostDevice {
     onAddressChange: () => void this.#updateAddress().catch(() => {}),
   })
   #fingerprint = DiscoveryProtocol.generateFingerprint()
-  #peer: Peer | undefined
+  #peer: PairedDevice | undefined
   /** Timer that stops the server for other devices. Undefined while that server isn't running. */
   #stopTimer: NodeJS.Timeout | undefined
   /** Time in ms at which the page last called `startServer`. The page doesn't call it while the diary is locked. */
@@ -113,7 +113,7 @@ export class LocalNetworkManager implements HostDevice {
     return systemTime() - Math.max(this.#lastStartCall, this.transfers.pushedAt)
   }
 
-  get peer(): Peer | undefined {
+  get peer(): PairedDevice | undefined {
     return this.#peer
   }
 
@@ -279,9 +279,14 @@ export class LocalNetworkManager implements HostDevice {
   }
 
   /** `publicKey` is that of the other device. It is empty or null if that device has none. */
-  #pairWith(device: NetworkDevice, key: KeyExchange, publicKey: string | null, options: PeerOptions): void {
+  #pairWith(
+    device: NetworkDevice,
+    key: KeyExchange,
+    publicKey: string | null,
+    options: PairedDeviceOptions,
+  ): void {
     const secret = publicKey ? key.secretWith(publicKey) : undefined
-    this.#peer = new Peer(device, this.self, secret, options)
+    this.#peer = new PairedDevice(device, this.self, secret, options)
   }
 
   /**

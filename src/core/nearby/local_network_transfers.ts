@@ -11,9 +11,9 @@ import type { JobContext, Jobs } from '#core/jobs/jobs.ts'
 import type { SyncManager } from '#core/sync/engine/sync_manager.ts'
 import { syncErrorText } from '#core/sync/errors/sync_error_text.ts'
 import type { SyncLog } from '#core/sync/log/sync_log.ts'
-import type { LocalNetworkDataController } from '#core/sync/remote/paired_device/local_network_data_controller.ts'
+import type { LocalNetworkDataController } from '#core/sync/remote/paired_device_read_only/local_network_data_controller.ts'
 import { OutgoingTransferMonitor } from './outgoing_transfer_monitor.ts'
-import type { Peer } from './peer.ts'
+import type { PairedDevice } from './paired_device.ts'
 import { requestPeer } from './request_peer.ts'
 
 interface Parts {
@@ -22,7 +22,7 @@ interface Parts {
   readonly syncs: SyncManager
   readonly remote: LocalNetworkDataController
   readonly config: () => Promise<SyncConfig>
-  readonly peer: () => Peer | undefined
+  readonly peer: () => PairedDevice | undefined
   readonly changed: () => void
 }
 

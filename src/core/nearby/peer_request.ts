@@ -3,7 +3,7 @@ import type { NetworkDevice } from '#common/records/nearby/local_network_status.
 import type { SyncFile } from '#common/records/sync/remote_file.ts'
 import type { Self } from './discovery_messages.ts'
 import type { LocalNetworkTransfers } from './local_network_transfers.ts'
-import type { Peer } from './peer.ts'
+import type { PairedDevice } from './paired_device.ts'
 import type { PairingManager, StoredPairingRequest } from './received_pairing_requests.ts'
 
 /** What the paired device can read of the diary. */
@@ -22,7 +22,7 @@ export interface HostDevice {
   readonly deviceId: string
   readonly pairings: PairingManager
   readonly diary: PeerReadAccess
-  readonly peer: Peer | undefined
+  readonly peer: PairedDevice | undefined
   addDevice(device: NetworkDevice): void
   /** Called when the paired device has a new address, or when its user has compared the digits. */
   peerChanged(): void

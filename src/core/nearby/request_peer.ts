@@ -1,5 +1,5 @@
 import { request } from 'node:http'
-import { readWithSizeLimit } from '#core/sync/http/read_with_size_limit.ts'
+import { readFirstBytes } from '#core/sync/http/read_first_bytes.ts'
 
 interface RequestOptions {
   /** JSON text for a POST request. Without it, a GET request is sent. */
@@ -37,7 +37,7 @@ export function requestPeer(
     outgoing.on('error', reject)
     outgoing.on('response', async (response) => {
       try {
-        const { bytes } = await readWithSizeLimit(maxLength, response)
+        const { bytes } = await readFirstBytes(maxLength, response)
         resolve({ status: response.statusCode ?? 0, text: bytes.toString() })
       } catch (error) {
         reject(error)

@@ -35,7 +35,7 @@ import { testFolder } from '#core/files/test_folder.ts'
 import { Jobs } from '#core/jobs/jobs.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { readServiceKeys } from '#core/settings/service_keys.ts'
-import { changeSyncPreference } from './control/change_sync_preference.ts'
+import { storeSyncPreference } from './control/store_sync_preference.ts'
 import { LocalDeviceDataController } from './remote/local_folder/local_device_data_controller.ts'
 import { testDevice } from './test_device.ts'
 
@@ -322,7 +322,7 @@ test('uploads photos that are missing in one folder although another folder is c
   const { phone, data } = await createSharedFolder()
   const other = await testFolder()
   const syncWith = async (localSyncDir: string) => {
-    await changeSyncPreference(phone.locator.get(KeyValueStore), { localSyncDir })
+    await storeSyncPreference(phone.locator.get(KeyValueStore), { localSyncDir })
     return phone.sync(() => phone.api.sync.syncIfDue() ?? null)
   }
   await phone.write('a', 'sunny', 'sea.jpg')
@@ -419,7 +419,7 @@ test('creates no folder on this device while the drive is disconnected', async (
   expect(existsSync(folder)).toBe(false)
 
   await mkdir(folder)
-  await changeSyncPreference(phone.locator.get(KeyValueStore), { localSyncTime: 0 as Instant })
+  await storeSyncPreference(phone.locator.get(KeyValueStore), { localSyncTime: 0 as Instant })
   expect(await phone.sync()).toMatchObject(success)
   expect(await readdir(join(data, 'Image'))).toEqual(['sea.jpg'])
 })

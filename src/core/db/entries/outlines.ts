@@ -3,7 +3,7 @@ import type { EntryListQuery } from '#common/records/entry_lists/entry_list_quer
 import type { TableStore } from '#core/db/table_store.ts'
 import { hasComment, hasNoTag, hasTag, inJsonArray, type SqlCondition } from './entry_conditions.ts'
 import { isOnSameDateInAnyYear, isOnThisDay } from './on_this_day_conditions.ts'
-import { isOnTimeline, isOnTimelinePage } from './timeline_conditions.ts'
+import { isInTimelineDateRange, isOnTimelinePage } from './timeline_conditions.ts'
 
 /** SQL columns of an entry's short form (`DiaryOutline`). The query must use `piece` as the alias of the entry table. */
 export const outlineColumns = `
@@ -40,7 +40,7 @@ function isIn(db: TableStore, query: EntryListQuery): SqlCondition {
     case 'day':
       return ['date = ?', query.day]
     case 'timeline':
-      return isOnTimeline(query.newestFirst)
+      return isInTimelineDateRange(query.newestFirst)
     case 'this day':
       return isOnThisDay(db, query.withThisYear)
     case 'month and day':

@@ -12,7 +12,7 @@ import { diaryTag } from '#common/tables/tag_table.ts'
 import { now, setClockOffset } from '#common/time/clock.ts'
 import { aDay, anHour } from '#common/time/durations.ts'
 import type { Instant } from '#common/time/instant.ts'
-import { purgeDeletedText } from '#core/db/merge/purge_deleted_text.ts'
+import { purgeDeletedText } from '#core/db/entries/purge_deleted_text.ts'
 import { bodyOf, rowOf, testDiary } from '#core/db/test_diary.ts'
 
 afterEach(() => setClockOffset(0))

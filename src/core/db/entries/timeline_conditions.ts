@@ -3,7 +3,7 @@ import { TimeHelper } from '#common/time/time_helper.ts'
 import type { SqlCondition } from './entry_conditions.ts'
 
 /** With the newest entry first, the timeline starts today and leaves out entries with a future date. */
-export const isOnTimeline = (newestFirst: boolean): SqlCondition =>
+export const isInTimelineDateRange = (newestFirst: boolean): SqlCondition =>
   newestFirst ? ['date <= ?', TimeHelper.getUtcDate()] : ['true']
 
 /**
@@ -18,7 +18,7 @@ export function isOnTimelinePage(
   const [order, beyond] = newestFirst ? (['DESC', '<'] as const) : (['ASC', '>'] as const)
   const rest = `ORDER BY date ${order}, time ${order}, id ${order} LIMIT ${count}`
   if (!after) {
-    const [isListed, ...values] = isOnTimeline(newestFirst)
+    const [isListed, ...values] = isInTimelineDateRange(newestFirst)
     return [`${isListed} ${rest}`, ...values]
   }
   const { date, time, id } = after

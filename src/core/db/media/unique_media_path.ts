@@ -2,7 +2,7 @@ import { extname } from 'node:path'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import type { TableStore } from '#core/db/table_store.ts'
-import { hardLinkMediaFile } from './hard_link_media_file.ts'
+import { hardLinkUnderNewName } from './hard_link_under_new_name.ts'
 
 /** Id of the entry (`diary`) or of the comment to which a photo or other media belongs. The other field is null. */
 export type MediaOwner = Pick<DiaryMedia, 'diary' | 'comment'>
@@ -25,7 +25,7 @@ export function uniqueMediaPath(
     paths.has(own) ||
     db.get(`SELECT 1 FROM diary_media WHERE path = ? AND NOT (${belongsToOwner})`, own, diary, comment)
   const own = firstFreePath(path, { diary, comment }, isTaken)
-  if (own !== path && !isWebLink(path)) hardLinkMediaFile(db.imageFolder, path, own)
+  if (own !== path && !isWebLink(path)) hardLinkUnderNewName(db.imageFolder, path, own)
   return own
 }
 

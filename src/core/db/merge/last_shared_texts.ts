@@ -1,6 +1,6 @@
 import type { Instant } from '#common/time/instant.ts'
 import type { TableStore } from '#core/db/table_store.ts'
-import { mergedTextsSql } from './merged_texts_sql.ts'
+import { comparableTexts } from './comparable_text_sql.ts'
 
 /**
  * Table with the base for three-way merges: the last text and properties that other devices could receive, for each entry and
@@ -10,7 +10,7 @@ export const lastSharedTextTableSql = `
   CREATE TABLE IF NOT EXISTS diary_known_text (
     id TEXT NOT NULL PRIMARY KEY, event TEXT NOT NULL, update_time INTEGER NOT NULL, facts TEXT NOT NULL DEFAULT '{}')`
 
-const triggers = mergedTextsSql.map(
+const triggers = comparableTexts.map(
   ({ table: { sqlName }, textSql, propertiesSql }) => `
     CREATE TEMP TRIGGER note_known_${sqlName} BEFORE UPDATE OF update_time ON main.${sqlName}
     WHEN OLD.update_time <> NEW.update_time AND NOT EXISTS (SELECT 1 FROM diary_known_text WHERE id = OLD.id)
@@ -43,7 +43,7 @@ export interface EntrySelection {
 }
 
 const textsNow = (db: TableStore, where: string, values: readonly string[] = []): readonly TextVersion[] =>
-  mergedTextsSql.flatMap(({ table, textSql, propertiesSql }) =>
+  comparableTexts.flatMap(({ table, textSql, propertiesSql }) =>
     db.all<TextVersion>(
       `SELECT id, ${textSql('now')} AS event, now.update_time AS updateTime, ${propertiesSql('now')} AS facts
        FROM diary_known_text AS known JOIN ${table.sqlName} AS now USING (id) WHERE ${where}`,
@@ -65,7 +65,7 @@ export const neverSharedTexts = (db: TableStore, { ids, values }: EntrySelection
 export function markTextsShared(db: TableStore, sent: readonly TextVersion[]): void {
   db.transaction(() => {
     for (const { id, event, updateTime, facts } of sent) {
-      const isSame = mergedTextsSql.some(({ table }) =>
+      const isSame = comparableTexts.some(({ table }) =>
         db.get(`SELECT 1 FROM ${table.sqlName} WHERE id = ? AND update_time = ?`, id, updateTime),
       )
       if (isSame) db.run('DELETE FROM diary_known_text WHERE id = ?', id)

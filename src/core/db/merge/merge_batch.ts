@@ -10,7 +10,7 @@ import { fileNameFromMediaPath } from '#core/db/media/file_name_from_media_path.
 import { resolvePathConflict } from '#core/db/media/resolve_path_conflict.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { copyNewerRows, copyNewerTagLinks, isNewerEntry } from './copy_newer_rows.ts'
-import { copyMissingEditHistories, recordEditsBeforeMerge } from './edit_histories.ts'
+import { findDeletedWithUnseenAdditions, returnToRecycleBin } from './deleted_with_unseen_additions.ts'
 import { deleteSharedTextsAfter, lastSharedTextRowId } from './last_shared_texts.ts'
 import { lastWriteWinsTables } from './last_write_wins_tables.ts'
 import { findConflictingTexts, mergeConflictingTexts } from './merge_conflicting_texts.ts'
@@ -21,7 +21,7 @@ import {
 } from './merge_duplicate_media.ts'
 import { findFilesReplacedOnOneDevice, mergeFileReplacements } from './merge_file_replacements.ts'
 import { reconcileDeletionsAndCounts } from './reconcile_deletions_and_counts.ts'
-import { findUnreceivedAdditions, returnToRecycleBin } from './unreceived_additions.ts'
+import { copyMissingTextHistories, recordEditsBeforeMerge } from './text_history_table.ts'
 import type { MergedTable } from './with_attached_diary.ts'
 
 /** An entry that one device has deleted, and that the other one has changed later. */
@@ -136,7 +136,7 @@ function merge(here: TableStore): ReadonlyMap<string, string> {
   const duplicateImports = findDuplicateMedia(here)
   const ours = here.rows(diaryMediaTable, mediaWithTakenPath)
   const conflicts = findConflictingTexts(here)
-  const withUnreceivedAdditions = findUnreceivedAdditions(here)
+  const withUnseenAdditions = findDeletedWithUnseenAdditions(here)
   const files = findFilesReplacedOnOneDevice(here)
 
   for (const { path } of ours) here.run('DELETE FROM diary_media WHERE path = ?', path)
@@ -149,11 +149,11 @@ function merge(here: TableStore): ReadonlyMap<string, string> {
   restoreDeletedWithEntry(here, entries)
   reconcileDeletionsAndCounts(here)
   deleteSharedTextsAfter(here, lastSharedText)
-  for (const id of withUnreceivedAdditions) returnToRecycleBin(here, id)
+  for (const id of withUnseenAdditions) returnToRecycleBin(here, id)
 
   // Each copied entry or comment has the text of one device only. Now merge the texts of both devices.
   mergeConflictingTexts(here, conflicts, fromSameBackup)
-  copyMissingEditHistories(here)
+  copyMissingTextHistories(here)
   return new Map([...replacedPaths, ...renamedPaths])
 }
 

@@ -11,12 +11,12 @@ import type { Instant } from '#common/time/instant.ts'
 import { formatLocalTimestamp } from '#common/time/wall_clock.ts'
 import { updateMediasAndComments } from '#core/db/entries/set_deletion_state.ts'
 import type { TableStore } from '#core/db/table_store.ts'
-import { CrdtHistory } from './crdt_history.ts'
-import { storeEditHistory } from './edit_histories.ts'
+import { comparableCommentText, comparableTexts } from './comparable_text_sql.ts'
+import { CrdtTextHistory } from './crdt_text_history.ts'
+import { entriesDeletedOnOneDevice, returnToRecycleBin } from './deleted_with_unseen_additions.ts'
 import type { EntryProperties } from './entry_properties.ts'
 import { markNeverShared, markTextsShared, type TextVersion } from './last_shared_texts.ts'
-import { commentTextSql, mergedTextsSql } from './merged_texts_sql.ts'
-import { entriesGoneOnOneDevice, returnToRecycleBin } from './unreceived_additions.ts'
+import { storeTextHistory } from './text_history_table.ts'
 
 interface Conflict {
   readonly isComment: boolean
@@ -39,12 +39,12 @@ interface Conflict {
 
 /** Finds entries and comments whose text or edit history differs between this device and the other one. */
 export const findConflictingTexts = (db: TableStore): readonly Conflict[] =>
-  mergedTextsSql.flatMap((written) => {
+  comparableTexts.flatMap((written) => {
     const { textSql, propertiesSql, isPurged, table } = written
-    const entry = written === commentTextSql ? 'ours.diary' : 'ours.id'
+    const entry = written === comparableCommentText ? 'ours.diary' : 'ours.id'
     const rows = db.all<Omit<Conflict, 'isComment'>>(
       `SELECT id, ${entry} AS entry, ${textSql('ours')} AS here, ${textSql('theirs')} AS there,
-         CASE (SELECT isGoneHere FROM (${entriesGoneOnOneDevice}) WHERE id = ${entry})
+         CASE (SELECT isGoneHere FROM (${entriesDeletedOnOneDevice}) WHERE id = ${entry})
            WHEN 1 THEN ${textSql('ours')} WHEN 0 THEN ${textSql('theirs')} END AS deletedText,
          ${propertiesSql('ours')} AS propertiesHere, ${propertiesSql('theirs')} AS propertiesThere,
          ours.update_time AS timeHere, theirs.update_time AS timeThere,
@@ -57,7 +57,7 @@ export const findConflictingTexts = (db: TableStore): readonly Conflict[] =>
        WHERE (${textSql('ours')} <> ${textSql('theirs')} OR own.history <> other.history)
          AND NOT (${isPurged('ours')}) AND NOT (${isPurged('theirs')})`,
     )
-    return rows.map((row) => ({ ...row, isComment: written === commentTextSql }))
+    return rows.map((row) => ({ ...row, isComment: written === comparableCommentText }))
   })
 
 /**
@@ -74,14 +74,14 @@ export function mergeConflictingTexts(
     const { id, historyThere, base, there, timeThere, propertiesThere: facts } = conflict
     if (historyThere && isChangedThereOnly(conflict, historyThere)) {
       returnIfWordsUnread(db, conflict, EditorBodyCodec.decode(there))
-      storeEditHistory(db, { id, history: historyThere, time: timeThere })
+      storeTextHistory(db, { id, history: historyThere, time: timeThere })
     } else {
       const history = fromSameBackup.has(id)
         ? mergeBackupCopies(conflict)
         : mergeHistories(conflict, () => mayHaveReceived(db, conflict))
       returnIfWordsUnread(db, conflict, history.document)
       const time = conflict.isComment ? applyHistoryToComment(db, id, history) : applyHistory(db, id, history)
-      storeEditHistory(db, { id, history: history.encoded, time })
+      storeTextHistory(db, { id, history: history.encoded, time })
     }
     if (fromSameBackup.has(id)) markNeverShared(db, id)
     if (base !== null || fromSameBackup.has(id))
@@ -92,7 +92,7 @@ export function mergeConflictingTexts(
 
 /** Whether only the other device has changed the text. This is the usual case, and its row has been merged already. */
 const isChangedThereOnly = ({ historyHere, here, timeHere, timeThere }: Conflict, historyThere: Uint8Array) =>
-  !historyHere && timeHere < timeThere && CrdtHistory.hasStartedWith(historyThere, here)
+  !historyHere && timeHere < timeThere && CrdtTextHistory.hasStartedWith(historyThere, here)
 
 /**
  * Moves an entry that was deleted for good back to the recycle bin if the device that has deleted it lacked some of the merged
@@ -106,7 +106,7 @@ function returnIfWordsUnread(db: TableStore, { entry, deletedText }: Conflict, m
 }
 
 /** Updates an entry to the text and properties of its edit history. Returns the entry's update time. */
-function applyHistory(db: TableStore, id: string, history: CrdtHistory): Instant {
+function applyHistory(db: TableStore, id: string, history: CrdtTextHistory): Instant {
   const entry = db.row(diaryPiece, 'WHERE id = ?', id) as DiaryPieceData
   const stored: Readonly<Record<string, unknown>> = entry
   const isChanged = ([name, value]: [string, string | number]) =>
@@ -128,7 +128,7 @@ function applyHistory(db: TableStore, id: string, history: CrdtHistory): Instant
   return updateTime
 }
 
-function applyHistoryToComment(db: TableStore, id: string, history: CrdtHistory): Instant {
+function applyHistoryToComment(db: TableStore, id: string, history: CrdtTextHistory): Instant {
   const stored = db.row(diaryComment, 'WHERE id = ?', id) as DiaryCommentData
   const comment = plainTextFromBody(EditorBodyCodec.encode(history.document))
   if (comment === stored.comment) return stored.updateTime
@@ -144,9 +144,9 @@ function applyHistoryToComment(db: TableStore, id: string, history: CrdtHistory)
  * either device has written or chosen. The result continues the other device's edit history, because further devices may
  * already have received it.
  */
-function mergeBackupCopies(conflict: Conflict): CrdtHistory {
+function mergeBackupCopies(conflict: Conflict): CrdtTextHistory {
   const { here, there, historyThere, timeHere, timeThere } = conflict
-  const history = CrdtHistory.open(historyThere, there)
+  const history = CrdtTextHistory.open(historyThere, there)
   const event = historyThere ? mergeBodies(findMergeBase(there, here), there, here) : here
   const chosen = mergeProperties(conflict, (_, value) => historyThere !== null && !value)
   return history.record(event, ...chosen, Math.max(timeHere, timeThere) as Instant)
@@ -165,10 +165,10 @@ function mayHaveReceived(db: TableStore, { timeHere, timeThere }: Conflict): boo
   return since.length === 0 || Math.min(...since) <= digits(timeThere)
 }
 
-function mergeHistories(conflict: Conflict, hasReceived: () => boolean): CrdtHistory {
+function mergeHistories(conflict: Conflict, hasReceived: () => boolean): CrdtTextHistory {
   const { here, there, historyHere, historyThere, baseProperties, timeHere, timeThere } = conflict
-  const own = CrdtHistory.open(historyHere, here)
-  const other = CrdtHistory.open(historyThere, there)
+  const own = CrdtTextHistory.open(historyHere, here)
+  const other = CrdtTextHistory.open(historyThere, there)
   if (own.hasCommonStart(other)) return own.merge(other)
   // The other device runs an app version without edit histories. So the later text wins, merged with what was changed since the
   // base.

@@ -1,6 +1,6 @@
 import { extname } from 'node:path'
 import { withoutExtension } from '#common/files/without_extension.ts'
-import { hardLinkMediaFile } from '#core/db/media/hard_link_media_file.ts'
+import { hardLinkUnderNewName } from '#core/db/media/hard_link_under_new_name.ts'
 import { mediaKeySql } from '#core/db/media/media_conditions.ts'
 import { mediaAtPath } from '#core/db/media/read_medias.ts'
 import { markAsReplaced } from '#core/db/media/replace_media_file.ts'
@@ -56,7 +56,7 @@ export function mergeDuplicateMedia(
     const [from, to] = isPreferred(ours, theirs) ? [theirs, ours] : [ours, theirs]
     const [old, next] = [mediaAtPath(here, from), mediaAtPath(here, to)]
     if (!old || !next || old.deleted || next.deleted || old.diary !== next.diary) continue
-    if (from === ours) hardLinkMediaFile(here.imageFolder, from, to)
+    if (from === ours) hardLinkUnderNewName(here.imageFolder, from, to)
     markAsReplaced(here, old, to)
     replacedPaths.set(from, to)
   }

@@ -20,7 +20,7 @@ import { draftSuffix, fsyncFolderSync } from '#core/files/atomic_files.ts'
 import { copyAndFsync, fsyncFile } from '#core/files/copy_and_fsync.ts'
 import { hasContentSync } from '#core/files/has_content.ts'
 import { removeDatabase } from './remove_database.ts'
-import { repairTableDefinition } from './repair_table_definition.ts'
+import { repairCreateTableSql } from './repair_create_table_sql.ts'
 import { isCausedByDamage, type SalvageOptions, salvageRows } from './salvage_rows.ts'
 import { removeWalRecoveryBackup, walRecoveryBackupPath } from './wal_recovery_backup.ts'
 
@@ -215,7 +215,7 @@ function repairTableDefinitions(damaged: string, target: string): string {
     for (const row of file.prepare('SELECT rowid FROM sqlite_schema').pluck().all()) {
       try {
         const { name = '', sql } = definition.get(row) ?? {}
-        if (sql) change.run(repairTableDefinition(name, sql), row)
+        if (sql) change.run(repairCreateTableSql(name, sql), row)
       } catch {
         file.prepare('DELETE FROM sqlite_schema WHERE rowid = ?').run(row)
       }

@@ -3,7 +3,7 @@ import type { CalendarDay } from '#common/time/calendar_day.ts'
 import { isCorruptionError } from '#core/db/connection.ts'
 import { defineIsDamagedFunction } from './define_is_damaged_function.js'
 import { lostBytes, markLostText } from './mark_lost_text.ts'
-import { repairTableDefinition } from './repair_table_definition.ts'
+import { repairCreateTableSql } from './repair_create_table_sql.ts'
 import { restoreLostText } from './restore_lost_text.ts'
 
 /** The column of each table that contains text written by the user. Damage in this text doesn't make SQLite fail. */
@@ -75,7 +75,7 @@ function tablesOfDiary(file: Database.Database): string[] {
        WHERE (type = 'table' OR sql LIKE 'CREATE TABLE %') AND name NOT LIKE 'sqlite_%'`,
     )
     .all() as { name: string; sql: string }[]
-  if (stored.some(({ name, sql }) => repairTableDefinition(name, sql) !== sql))
+  if (stored.some(({ name, sql }) => repairCreateTableSql(name, sql) !== sql))
     throw new Database.SqliteError('A column has a damaged name', 'SQLITE_CORRUPT')
   // SQLite uses the name in the definition. The name that is stored beside it may be damaged.
   const tables = stored.map(({ name, sql }) => ({

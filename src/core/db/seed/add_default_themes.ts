@@ -1,19 +1,9 @@
 import { ThemeColor } from '#common/records/themes/complete_theme.ts'
-import { diaryTemplate } from '#common/tables/template_table.ts'
 import { diaryTheme } from '#common/tables/theme_table.ts'
-import type { Instant } from '#common/time/instant.ts'
 import type { TableStore } from '#core/db/table_store.ts'
-import { VomoTemplate } from './built_in_templates.ts'
 import { VomoThemes } from './built_in_themes.ts'
-import { oldTime } from './built_in_update_time.ts'
 
-/**
- * Creation time of all built-in templates. Templates with the same position are sorted by creation time, so a common time gives
- * the same order on all devices.
- */
-const templateCreateTime = Date.UTC(1990, 0) as Instant
-
-/** Adds the built-in themes and templates. Existing templates aren't changed, while existing built-in themes are replaced. */
+/** Adds the built-in themes. Existing ones are replaced. */
 export function addDefaultThemes(db: TableStore): void {
   for (const [index, theme] of VomoThemes.themes.entries()) {
     db.insertOrReplace(diaryTheme, {
@@ -23,29 +13,4 @@ export function addDefaultThemes(db: TableStore): void {
       dark: theme.darkMode,
     })
   }
-  for (const { id, title, content } of VomoTemplate.templates) {
-    db.insertIfMissing(diaryTemplate, {
-      id,
-      title,
-      template: content,
-      position: 0,
-      createTime: templateCreateTime,
-      updateTime: oldTime(),
-    })
-  }
-}
-
-/**
- * Corrects the creation times of built-in templates. Earlier app versions used the time of the first start, which is different
- * on each device.
- */
-export function correctTemplateCreateTimes(db: TableStore): void {
-  const ids = JSON.stringify(VomoTemplate.templates.map(({ id }) => id))
-  const isBuiltIn = 'id IN (SELECT value FROM json_each(?))'
-  db.run(
-    `UPDATE vomo_diary_template SET create_time = ? WHERE create_time <> ? AND ${isBuiltIn}`,
-    templateCreateTime,
-    templateCreateTime,
-    ids,
-  )
 }

@@ -16,8 +16,8 @@ import type { JobContext, Jobs } from '#core/jobs/jobs.ts'
 import type { KeyValueStore } from '#core/settings/key_value_store.ts'
 import type { SyncManager } from '#core/sync/engine/sync_manager.ts'
 import { isConfigError, syncErrorText } from '#core/sync/errors/sync_error_text.ts'
-import { changeSyncPreference } from './change_sync_preference.ts'
 import { getNetworkTypes, isLoopbackUrl } from './get_network_types.ts'
+import { storeSyncPreference } from './store_sync_preference.ts'
 
 interface Parts {
   readonly jobs: Jobs
@@ -179,7 +179,7 @@ export class SyncScheduler {
   }
 
   #change(changes: Partial<SyncPreference>): void {
-    void changeSyncPreference(this.#parts.settings, changes).catch(() => {})
+    void storeSyncPreference(this.#parts.settings, changes).catch(() => {})
   }
 
   /** Whether this sync location is a cloud drive that hasn't authorized the app, or has withdrawn its authorization. */

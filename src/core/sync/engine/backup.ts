@@ -7,20 +7,21 @@ import { SyncError } from '#core/sync/errors/sync_error.ts'
 import { syncErrorText } from '#core/sync/errors/sync_error_text.ts'
 import { remoteNameOf } from '#core/sync/remote/remote_data_controller.ts'
 import { snapshotName } from './run_name.ts'
-import { incompleteTransferError, type SyncRun, transferFiles } from './sync_run.ts'
+import type { SyncRunContext } from './sync_run_context.ts'
 import type { SyncTask } from './sync_task_executor.ts'
+import { incompleteTransferError, transferFiles } from './transfer_files.ts'
 
 /**
  * The second half of a sync: uploads a snapshot of the database, then the media files that the sync location doesn't have.
  * Returns whether the sync location has all media files now. Some may be missing on this device too.
  */
-export async function performBackup(run: SyncRun): Promise<boolean> {
+export async function performBackup(run: SyncRunContext): Promise<boolean> {
   run.log.write(`📤 ${S.logBackup}\n`)
   await backupDatabase(run)
   return backupMedia(run)
 }
 
-async function backupDatabase(run: SyncRun): Promise<void> {
+async function backupDatabase(run: SyncRunContext): Promise<void> {
   const { config, start, remote, log, local, isAutomatic } = run
   log.write(`📤 💾 ${S.logBackupData}`)
   if (isAutomatic && (await local.hasCurrentSnapshot(await remote.getFiles(config.rootDir)))) {
@@ -45,7 +46,7 @@ async function backupDatabase(run: SyncRun): Promise<void> {
  * Uploads media files whose names are missing at the sync location. If it has a different picture with the same name,
  * `restoreMedia` has renamed the picture of this device, which is then uploaded too.
  */
-async function backupMedia(run: SyncRun): Promise<boolean> {
+async function backupMedia(run: SyncRunContext): Promise<boolean> {
   const { config, remote, log, local } = run
   log.write(`📤 🎬 ${S.logBackupMedia}\n`)
   const files = await remote.getFiles(config.mediaDir).catch((error) => {

@@ -8,14 +8,15 @@ import { forEachYielding } from '#core/jobs/for_each_yielding.ts'
 import { syncErrorText } from '#core/sync/errors/sync_error_text.ts'
 import { remoteNameOf } from '#core/sync/remote/remote_data_controller.ts'
 import { fetchMedia, restoreFromDatabaseFile } from './restore.ts'
-import { incompleteTransferError, type SyncRun, transferFiles } from './sync_run.ts'
+import type { SyncRunContext } from './sync_run_context.ts'
 import { percentOf, type SyncTask } from './sync_task_executor.ts'
+import { incompleteTransferError, transferFiles } from './transfer_files.ts'
 
 /**
  * Merges the entries of a paired device in the same network into this diary, then downloads the media files that are missing
  * here.
  */
-export async function pullFromPeer(run: SyncRun): Promise<void> {
+export async function pullFromPeer(run: SyncRunContext): Promise<void> {
   const { config, remote, log } = run
   log.write(`📥 ${S.logPull}\n`)
   try {
@@ -35,7 +36,7 @@ export async function pullFromPeer(run: SyncRun): Promise<void> {
   await pullMedias(run, files)
 }
 
-async function pullMedias(run: SyncRun, files: readonly SyncFile[]): Promise<void> {
+async function pullMedias(run: SyncRunContext, files: readonly SyncFile[]): Promise<void> {
   const { log, local } = run
   const { count, files: stored } = await local.getLocalMedias()
   if (count === 0) return log.writeRestore(S.logPullNothing)

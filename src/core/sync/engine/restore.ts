@@ -13,17 +13,20 @@ import { fetchFile } from '#core/sync/files/fetch_file.ts'
 import { remoteNameOf } from '#core/sync/remote/remote_data_controller.ts'
 import { DamagedSnapshot } from '#core/sync/snapshot/merge_snapshot.ts'
 import { findAutomaticSnapshots, snapshotsToDelete, snapshotsToMerge } from './snapshots.ts'
-import { incompleteTransferError, type SyncRun, transferFiles } from './sync_run.ts'
+import type { SyncRunContext } from './sync_run_context.ts'
 import type { SyncTask } from './sync_task_executor.ts'
+import { incompleteTransferError, transferFiles } from './transfer_files.ts'
 
 /**
  * The first half of a sync: merges the snapshots of other devices, then downloads the media files that are missing here. If one
  * step fails, the next one still runs, and the first error is thrown at the end. Only a fatal error ends the sync at once.
  * Returns false if some files at the sync location may still be incomplete.
  */
-export async function performRestore(run: SyncRun): Promise<boolean> {
+export async function performRestore(run: SyncRunContext): Promise<boolean> {
   const failures: unknown[] = []
-  const runStep = async <Result>(step: (run: SyncRun) => Promise<Result>): Promise<Result | undefined> => {
+  const runStep = async <Result>(
+    step: (run: SyncRunContext) => Promise<Result>,
+  ): Promise<Result | undefined> => {
     try {
       return await step(run)
     } catch (error) {
@@ -43,13 +46,13 @@ export async function performRestore(run: SyncRun): Promise<boolean> {
  * Whether nothing has changed since the last sync, neither here nor on other devices. Checks only the snapshots and not all
  * media files.
  */
-export async function hasNothingToSync({ config, remote, local }: SyncRun): Promise<boolean> {
+export async function hasNothingToSync({ config, remote, local }: SyncRunContext): Promise<boolean> {
   const files = await remote.getFiles(config.rootDir)
   if (!(await local.hasCurrentSnapshot(files))) return false
   return snapshotsToMerge(findAutomaticSnapshots(files, config), config, local.isKnown).every(local.isKnown)
 }
 
-async function restoreDatabase(run: SyncRun): Promise<void> {
+async function restoreDatabase(run: SyncRunContext): Promise<void> {
   const { config, remote, log, local } = run
   log.write(`📥 💾 ${S.logRestoreData}\n`)
   const files = await remote.getFiles(config.rootDir).catch((error) => {
@@ -92,19 +95,19 @@ async function restoreDatabase(run: SyncRun): Promise<void> {
  * Whether another device has deleted the snapshot from the sync location meanwhile. Nothing is lost then: devices only delete
  * snapshots that are outdated or damaged.
  */
-async function wasDeleted({ config, remote }: SyncRun, { name }: SyncFile): Promise<boolean> {
+async function wasDeleted({ config, remote }: SyncRunContext, { name }: SyncFile): Promise<boolean> {
   const files = await remote.controller.getFiles(config.rootDir).catch(() => undefined)
   return files !== undefined && !files.some((file) => file.name.normalize() === name)
 }
 
 /** Merges a snapshot that the user has chosen, then downloads missing media files. */
-export async function restoreSnapshot(run: SyncRun, file: SyncFile): Promise<void> {
+export async function restoreSnapshot(run: SyncRunContext, file: SyncFile): Promise<void> {
   await restoreFromDatabaseFile(run, file)
   await restoreMedia(run)
 }
 
 /** Downloads a snapshot and merges it into the database. */
-export async function restoreFromDatabaseFile(run: SyncRun, file: SyncFile): Promise<void> {
+export async function restoreFromDatabaseFile(run: SyncRunContext, file: SyncFile): Promise<void> {
   const { log, local, remote } = run
   log.writeRestore(S.logDownloading(file.name))
   const path = join(await local.getLocalSyncCacheDir(), safeFileName(file.name))
@@ -122,7 +125,7 @@ export async function restoreFromDatabaseFile(run: SyncRun, file: SyncFile): Pro
 }
 
 /** Deletes outdated snapshots at the sync location. Errors are only logged, because the sync works without this. */
-async function deleteOldSnapshots({ remote, log }: SyncRun, old: readonly SyncFile[]): Promise<void> {
+async function deleteOldSnapshots({ remote, log }: SyncRunContext, old: readonly SyncFile[]): Promise<void> {
   if (old.length === 0) return
   log.writeRestoreMedia(S.logOldCopies(old.length))
   for (const file of old) {
@@ -138,13 +141,13 @@ async function deleteOldSnapshots({ remote, log }: SyncRun, old: readonly SyncFi
  * uploaded again, or it is a different picture with the same name. Then the picture here is renamed. Must run before a backup,
  * which compares media files only by name.
  */
-export const resolveDifferentMedia = (run: SyncRun) => restoreMedia(run, { onlyExisting: true })
+export const resolveDifferentMedia = (run: SyncRunContext) => restoreMedia(run, { onlyExisting: true })
 
 /**
  * Downloads missing media files, or with `onlyExisting` only those that exist here with another size. Returns false if a file at
  * the sync location is new and smaller than expected, so that it may still be incomplete.
  */
-async function restoreMedia(run: SyncRun, { onlyExisting = false } = {}): Promise<boolean> {
+async function restoreMedia(run: SyncRunContext, { onlyExisting = false } = {}): Promise<boolean> {
   const { config, remote, log, local } = run
   const nothingToDo = (why: string) => {
     log.writeRestore(`${why}\n`)
@@ -199,7 +202,7 @@ async function restoreMedia(run: SyncRun, { onlyExisting = false } = {}): Promis
 /**
  * Downloads one photo or other media file that the user has found missing or damaged. `target` is its path on this device.
  */
-export async function downloadFile(run: SyncRun, target: string): Promise<void> {
+export async function downloadFile(run: SyncRunContext, target: string): Promise<void> {
   const { config, remote, log } = run
   const files = await remote.getFiles(config.mediaDir)
   const file = files.find(({ name }) => name === remoteNameOf(target))
@@ -214,7 +217,7 @@ export async function downloadFile(run: SyncRun, target: string): Promise<void> 
 }
 
 export async function fetchMedia(
-  run: SyncRun,
+  run: SyncRunContext,
   file: SyncFile,
   target: string,
   { isDamaged = false } = {},

@@ -27,7 +27,7 @@ import {
 } from './restore.ts'
 import { runName } from './run_name.ts'
 import { findSnapshots } from './snapshots.ts'
-import type { SyncRun } from './sync_run.ts'
+import type { SyncRunContext } from './sync_run_context.ts'
 
 /** Maps the types of sync location to the names that the settings use. */
 const syncTypes: Readonly<Record<SyncRemoteType, SyncType>> = {
@@ -144,7 +144,7 @@ export class SyncManager {
     config: SyncConfig,
     { signal, isAutomatic = false, reportProgress = () => {} }: Options,
     { isShort = false, isTest = false }: OperationKind,
-    work: (run: SyncRun) => Promise<Result>,
+    work: (run: SyncRunContext) => Promise<Result>,
   ): Promise<Result> {
     const [local, log] = [this.#local, this.#log]
     const perform = async (start: Instant) => {
@@ -214,7 +214,10 @@ export class SyncManager {
  * Performs `step`, then uploads everything that the sync location lacks, even if `step` has failed. Only a fatal error ends the
  * sync at once. Returns whether nothing is missing or incomplete now.
  */
-async function backUpAfter(step: (run: SyncRun) => Promise<boolean>, run: SyncRun): Promise<boolean> {
+async function backUpAfter(
+  step: (run: SyncRunContext) => Promise<boolean>,
+  run: SyncRunContext,
+): Promise<boolean> {
   let failure: unknown
   let isComplete = false
   try {

@@ -3,7 +3,7 @@ import { dirname } from 'node:path'
 import type { SyncFile } from '#common/records/sync/remote_file.ts'
 import { writeAtomically } from '#core/files/atomic_files.ts'
 import { fileDigest } from '#core/media/is_copy_of.ts'
-import type { SyncRun } from '#core/sync/engine/sync_run.ts'
+import type { SyncRunContext } from '#core/sync/engine/sync_run_context.ts'
 import { SyncError } from '#core/sync/errors/sync_error.ts'
 
 class IncompleteUpload extends Error {}
@@ -14,7 +14,7 @@ class IncompleteUpload extends Error {}
  * called before a different picture is replaced.
  */
 export async function fetchFile(
-  { remote, config }: SyncRun,
+  { remote, config }: SyncRunContext,
   file: SyncFile,
   target: string,
   onConflict?: (target: string) => void,

@@ -7,7 +7,7 @@ import type { Agent, BodyInit, RequestInit, Response } from 'undici'
 import { aMinute } from '#common/time/durations.ts'
 import { ensureFreeSpace } from '#core/files/free_space.ts'
 import { SyncError } from '#core/sync/errors/sync_error.ts'
-import { readWithSizeLimit } from './read_with_size_limit.ts'
+import { readFirstBytes } from './read_first_bytes.ts'
 
 /** Time in ms after which a connection without any data counts as lost. A slow transfer may take hours in total. */
 const idleTimeout = 5 * aMinute
@@ -78,7 +78,7 @@ const maxTextLength = 50_000_000
 
 /** Returns the body of a response as text. Cuts off what exceeds the maximum length. */
 export async function readText({ body }: Response): Promise<string> {
-  return new TextDecoder().decode((await readWithSizeLimit(maxTextLength, body)).bytes)
+  return new TextDecoder().decode((await readFirstBytes(maxTextLength, body)).bytes)
 }
 
 /** Number of downloaded bytes after which the free disk space is checked again. */

@@ -20,7 +20,7 @@ import { localMedias, type StoredMedia } from '#core/sync/files/local_medias.ts'
 import type { SyncLog } from '#core/sync/log/sync_log.ts'
 import { mergeSnapshot } from '#core/sync/snapshot/merge_snapshot.ts'
 import { packDatabase } from '#core/sync/snapshot/pack_database.ts'
-import { snapshotPassword } from '#core/sync/snapshot/snapshot_password.ts'
+import { snapshotPasswordOfVersion } from '#core/sync/snapshot/snapshot_password_of_version.ts'
 import packageFacts from '../../../../package.json'
 
 interface Parts {
@@ -174,7 +174,7 @@ export class DiarySyncLocalDataController {
   /** Writes a snapshot of the database for a paired device, which downloads it directly. No other device receives it. */
   packForPeer(path: string, ownPassword?: string): Promise<string> {
     const { db, allowed, archivePassword } = this.#parts
-    const password = ownPassword ?? snapshotPassword(this.getAppVersion(), archivePassword)
+    const password = ownPassword ?? snapshotPasswordOfVersion(this.getAppVersion(), archivePassword)
     return packDatabase(db(), path, { allowed, password })
   }
 

@@ -3,10 +3,10 @@ import { lstatSync, readdirSync } from 'node:fs'
 import { join } from 'node:path'
 import { serveThread } from '#core/jobs/serve_thread.js'
 
-/** @import { Listing, ListRequest } from './list_files.ts' */
+/** @import { FilesInFolder, FolderToList } from './list_files_recursively.ts' */
 
-serveThread((/** @type {ListRequest} */ { dir, except }) => {
-  /** @type {Listing[]} */
+serveThread((/** @type {FolderToList} */ { dir, except }) => {
+  /** @type {FilesInFolder[]} */
   const listings = []
   const folders = [dir]
   for (const folder of folders) {

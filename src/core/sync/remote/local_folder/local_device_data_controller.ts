@@ -22,7 +22,7 @@ import { copyToOpenFile, draftSuffix, writeAtomically } from '#core/files/atomic
 import { ensureFreeSpace } from '#core/files/free_space.ts'
 import { SyncError } from '#core/sync/errors/sync_error.ts'
 import type { InitOptions, ISyncRemoteDataController } from '#core/sync/remote/remote_data_controller.ts'
-import { listFiles } from './list_files.ts'
+import { listFilesRecursively } from './list_files_recursively.ts'
 
 /** Age in ms after which a temporary file in the sync folder is deleted. Another device may still be writing a newer one. */
 const maxDraftAge = aDay
@@ -111,7 +111,7 @@ export class LocalDeviceDataController implements ISyncRemoteDataController {
    */
   getFiles(dir: string): Promise<readonly SyncFile[]> {
     const list = async () => {
-      const files = await listFiles({ dir, except: this.#mediaDir })
+      const files = await listFilesRecursively({ dir, except: this.#mediaDir })
       const drafts = files.filter(({ name }) => name.endsWith(draftSuffix))
       // File times come from the system clock, so they can't be compared with `now()`, which may have an offset.
       const old = drafts.filter(({ createTime }) => createTime < systemTime() - maxDraftAge)

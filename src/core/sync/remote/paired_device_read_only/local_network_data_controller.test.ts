@@ -6,7 +6,7 @@ import { expect, onTestFinished, test } from 'vitest'
 import type { SyncFile } from '#common/records/sync/remote_file.ts'
 import type { SyncConfig } from '#common/records/sync/sync_run_config.ts'
 import { testFolder } from '#core/files/test_folder.ts'
-import { Peer } from '#core/nearby/peer.ts'
+import { PairedDevice } from '#core/nearby/paired_device.ts'
 import { LocalNetworkDataController } from './local_network_data_controller.ts'
 
 test('stops a download that is longer than announced', async () => {
@@ -21,7 +21,7 @@ test('stops a download that is longer than announced', async () => {
   onTestFinished(() => void server.close().closeAllConnections())
   const { port } = server.address() as AddressInfo
   const self = { alias: 'Anna', fingerprint: 'anna' }
-  const peer = new Peer({ name: 'Ben', ip: '127.0.0.1', port, deviceId: 'ben' }, self, undefined)
+  const peer = new PairedDevice({ name: 'Ben', ip: '127.0.0.1', port, deviceId: 'ben' }, self, undefined)
   const remote = new LocalNetworkDataController({
     peer: () => peer,
     onReceived: () => {},

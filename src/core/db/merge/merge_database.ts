@@ -8,7 +8,7 @@
  * histories (`merge_conflicting_texts.ts`).
  *
  * An entry that was deleted for good returns to the recycle bin if the other device has text, comments or media of it that the
- * deleting device had never received (`unreceived_additions.ts`).
+ * deleting device had never received (`deleted_with_unseen_additions.ts`).
  *
  * Four tables store what merges need to know:
  *
@@ -38,10 +38,10 @@
 import { setImmediate as nextTurn } from 'node:timers/promises'
 import { chunk } from '#common/collections/chunk.ts'
 import type { TableStore } from '#core/db/table_store.ts'
-import { recordEditsInSnapshot } from './edit_histories.ts'
 import { findChangedEntries } from './find_changed_entries.ts'
 import { copyMissingEntries, mergeBatch } from './merge_batch.ts'
 import { mergeDuplicateTags } from './merge_duplicate_tags.ts'
+import { recordEditsInSnapshot } from './text_history_table.ts'
 import { withAttachedDiary } from './with_attached_diary.ts'
 
 /**
@@ -69,7 +69,7 @@ const entries = `
  * of entries, so that it never blocks the user for long. If it is interrupted, the next merge continues. Calls `onBatch` after
  * each transaction.
  */
-export async function mergeDiary(here: TableStore, there: TableStore, onBatch = () => {}): Promise<void> {
+export async function mergeDatabase(here: TableStore, there: TableStore, onBatch = () => {}): Promise<void> {
   await recordEditsInSnapshot(there, there)
   /** Does one step of the merge. Returns how long the step has blocked the process, in ms. */
   const merge = async (work: () => unknown): Promise<number> => {

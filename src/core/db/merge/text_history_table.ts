@@ -3,16 +3,16 @@ import { chunk } from '#common/collections/chunk.ts'
 import type { Instant } from '#common/time/instant.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { forEachYielding } from '#core/jobs/for_each_yielding.ts'
-import { CrdtHistory } from './crdt_history.ts'
+import { comparableTexts } from './comparable_text_sql.ts'
+import { CrdtTextHistory } from './crdt_text_history.ts'
 import type { EntryProperties } from './entry_properties.ts'
 import { type EntrySelection, markTextsShared, neverSharedTexts } from './last_shared_texts.ts'
-import { mergedTextsSql } from './merged_texts_sql.ts'
 
 /**
  * Table with the edit histories of entries and comments that were changed after other devices could receive them. `update_time`
  * is the time of the last change in the history.
  */
-export const editHistoryTableSql = `
+export const textHistoryTableSql = `
   CREATE TABLE IF NOT EXISTS diary_entry_history (
     id TEXT NOT NULL PRIMARY KEY, history BLOB NOT NULL, update_time INTEGER NOT NULL)`
 
@@ -22,7 +22,7 @@ interface StoredHistory {
   readonly time: Instant
 }
 
-export function storeEditHistory(db: TableStore, { id, history, time }: StoredHistory): void {
+export function storeTextHistory(db: TableStore, { id, history, time }: StoredHistory): void {
   db.run('INSERT OR REPLACE INTO diary_entry_history VALUES (?, ?, ?)', id, history, time)
 }
 
@@ -41,7 +41,7 @@ interface UnrecordedEdit {
  * change rows without recording the edits.
  */
 const findUnrecordedEdits = (db: TableStore, selection: EntrySelection): readonly UnrecordedEdit[] =>
-  mergedTextsSql.flatMap(({ table, textSql, propertiesSql }) =>
+  comparableTexts.flatMap(({ table, textSql, propertiesSql }) =>
     db.all<UnrecordedEdit>(
       `SELECT id, ${textSql('now')} AS event, now.update_time AS time, ${propertiesSql('now')} AS facts,
          known.event AS known, known.facts AS knownFacts, history
@@ -77,7 +77,7 @@ export function recordAllEdits(db: TableStore): void {
     ids: 'SELECT id FROM diary_known_text WHERE update_time <> 0',
     values: [],
   })
-  for (const entry of changes) storeEditHistory(db, recordEdit(entry))
+  for (const entry of changes) storeTextHistory(db, recordEdit(entry))
 }
 
 const textsPerBatch = 100
@@ -107,7 +107,7 @@ function recordEdit({ id, event, time, history, ...texts }: UnrecordedEdit): Sto
   const [facts = {}, known = {}] = [texts.facts, texts.knownFacts ?? '{}'].map(
     (text): EntryProperties => JSON.parse(text),
   )
-  const opened = CrdtHistory.open(history, texts.known ?? event)
+  const opened = CrdtTextHistory.open(history, texts.known ?? event)
   return { id, time, history: opened.record(event, facts, known, time).encoded }
 }
 
@@ -118,7 +118,7 @@ function storeAll(
 ): void {
   db.transaction(() => {
     markTextsShared(db, newlyShared)
-    for (const history of histories) storeEditHistory(db, history)
+    for (const history of histories) storeTextHistory(db, history)
   })
 }
 
@@ -126,6 +126,6 @@ function storeAll(
  * Copies edit histories from the other device's database for entries that have none here: new entries, and entries whose text
  * is the same on both devices.
  */
-export function copyMissingEditHistories(db: TableStore): void {
+export function copyMissingTextHistories(db: TableStore): void {
   db.run('INSERT OR IGNORE INTO main.diary_entry_history SELECT * FROM batch.diary_entry_history')
 }

@@ -4,7 +4,7 @@ import { formatRoundedSize } from '#common/files/format_rounded_size.ts'
 const updateInterval = 1000
 
 /** Measures the speed of all downloads together. */
-export class SpeedMeter {
+export class DownloadSpeedMeter {
   readonly #showSpeed: (text: string) => void
   #bytes = 0
   #since = 0

@@ -9,7 +9,7 @@ import { fileNameFromMediaPath } from './file_name_from_media_path.ts'
  * Gives a stored media file a second name by a hard link, which takes no time and no space. A change under one name doesn't
  * affect the other, because a changed picture is always written as a new file and never in place.
  */
-export function hardLinkMediaFile(imageFolder: string, path: string, newPath: string): void {
+export function hardLinkUnderNewName(imageFolder: string, path: string, newPath: string): void {
   const [source, target] = [path, newPath].map((name) => join(imageFolder, fileNameFromMediaPath(name)))
   if (!source || !target || source === target) return
   try {

@@ -13,7 +13,7 @@ import { PageEventBus } from '#core/page_event_bus.ts'
 import type { ServiceLocator } from '#core/service_locator.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { aliYunTokensOf, DriveAuthorization } from './authorization/drive_authorization.ts'
-import { changeSyncPreference } from './control/change_sync_preference.ts'
+import { storeSyncPreference } from './control/store_sync_preference.ts'
 import { SyncScheduler } from './control/sync_scheduler.ts'
 import { SyncManager } from './engine/sync_manager.ts'
 import { DiarySyncLocalDataController } from './local/diary_sync_local_data_controller.ts'
@@ -23,12 +23,12 @@ import { BaiduDataController } from './remote/baidu/baidu_data_controller.ts'
 import { baiduHosts } from './remote/baidu/baidu_netdisk.ts'
 import { ICloudDataController, noICloud } from './remote/i_cloud/i_cloud_data_controller.ts'
 import { LocalDeviceDataController } from './remote/local_folder/local_device_data_controller.ts'
-import { LocalNetworkDataController } from './remote/paired_device/local_network_data_controller.ts'
+import { LocalNetworkDataController } from './remote/paired_device_read_only/local_network_data_controller.ts'
 import { WebDavDataController } from './remote/web_dav/web_dav_data_controller.ts'
 
-export function registerSync(locator: ServiceLocator, keys: AppCredentials): void {
+export function addSyncToLocator(locator: ServiceLocator, keys: AppCredentials): void {
   const [news, settings] = [locator.get(PageEventBus), locator.get(KeyValueStore)]
-  const change = (changes: Partial<SyncPreference>) => changeSyncPreference(settings, changes)
+  const change = (changes: Partial<SyncPreference>) => storeSyncPreference(settings, changes)
   locator.registerLazySingleton(DriveAuthorization, () => {
     return new DriveAuthorization(keys, change, () => {
       if (settings.get(unsyncedChangesKey) === true) locator.get(SyncScheduler).syncIfDue()

@@ -1,11 +1,11 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { SpeedMeter } from './speed_meter.ts'
+import { DownloadSpeedMeter } from './download_speed_meter.ts'
 
 test('shows the download speed, and clears it when no data arrives', () => {
   vi.useFakeTimers()
   onTestFinished(() => void vi.useRealTimers())
   const shownTexts: string[] = []
-  const speed = new SpeedMeter((text) => shownTexts.push(text))
+  const speed = new DownloadSpeedMeter((text) => shownTexts.push(text))
   for (const rest of [60_000, 900_000]) {
     for (let part = 0; part <= 10; part++) {
       speed.addBytes(1024 * 100)

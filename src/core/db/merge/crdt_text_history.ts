@@ -22,7 +22,7 @@ import { type EntryProperties, toValidProperties } from './entry_properties.ts'
  * The client id of each change is a hash of its content. So if two devices record the same change independently, it is merged
  * as one and not inserted twice. This happens when both receive an entry from an app version without histories.
  */
-export class CrdtHistory {
+export class CrdtTextHistory {
   readonly #doc: Doc
 
   private constructor(encoded?: Uint8Array) {
@@ -34,13 +34,13 @@ export class CrdtHistory {
    * Opens the stored edit history of an entry. If there is none, or it is damaged, starts a new one with the text `body`,
    * because an error here would stop every sync.
    */
-  static open(encoded: Uint8Array | null, body: string): CrdtHistory {
-    return (encoded && tryRead(() => new CrdtHistory(encoded))) ?? CrdtHistory.start(body)
+  static open(encoded: Uint8Array | null, body: string): CrdtTextHistory {
+    return (encoded && tryRead(() => new CrdtTextHistory(encoded))) ?? CrdtTextHistory.start(body)
   }
 
   /** Starts an edit history with a text that wasn't changed yet since other devices could receive it. */
-  static start(body: string): CrdtHistory {
-    const history = new CrdtHistory()
+  static start(body: string): CrdtTextHistory {
+    const history = new CrdtTextHistory()
     history.#doc.clientID = clientIdOf(body, 0)
     history.#doc.getText().applyDelta(EditorBodyCodec.decode(body).ops)
     return history
@@ -64,7 +64,7 @@ export class CrdtHistory {
   }
 
   /** Whether both edit histories started with the same text. */
-  hasCommonStart(other: CrdtHistory): boolean {
+  hasCommonStart(other: CrdtTextHistory): boolean {
     const [own, others] = [this, other].map((history) => decodeStateVector(encodeStateVector(history.#doc)))
     return [...(own ?? [])].some(([name]) => others?.has(name))
   }
@@ -83,7 +83,7 @@ export class CrdtHistory {
   }
 
   /** Merges the edit history that another device has of the same entry into this one. */
-  merge(other: CrdtHistory): CrdtHistory {
+  merge(other: CrdtTextHistory): CrdtTextHistory {
     const [encoded, others] = [this.encoded, other.encoded]
     const change = this.#applyUpdate(others)
     const all = Buffer.from(this.encoded)
@@ -129,7 +129,7 @@ export class CrdtHistory {
     if (change.ops.length === 0) {
       return `${JSON.stringify(properties)} ${Buffer.from(encodeStateVector(this.#doc)).toString('hex')}`
     }
-    const trial = new CrdtHistory(this.encoded).#doc
+    const trial = new CrdtTextHistory(this.encoded).#doc
     trial.clientID = 0
     let content: Uint8Array = new Uint8Array()
     trial.once('update', (update: Uint8Array) => {

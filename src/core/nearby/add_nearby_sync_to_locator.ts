@@ -9,15 +9,15 @@ import { SyncScheduler } from '#core/sync/control/sync_scheduler.ts'
 import { SyncManager } from '#core/sync/engine/sync_manager.ts'
 import { DiarySyncLocalDataController } from '#core/sync/local/diary_sync_local_data_controller.ts'
 import { SyncLog } from '#core/sync/log/sync_log.ts'
-import { LocalNetworkDataController } from '#core/sync/remote/paired_device/local_network_data_controller.ts'
+import { LocalNetworkDataController } from '#core/sync/remote/paired_device_read_only/local_network_data_controller.ts'
 import { createPeerReadAccess } from './create_peer_read_access.ts'
+import { DownloadSpeedMeter } from './download_speed_meter.ts'
 import { LocalNetworkManager } from './local_network_manager.ts'
-import { SpeedMeter } from './speed_meter.ts'
 
-export function registerNearby(locator: ServiceLocator): void {
+export function addNearbySyncToLocator(locator: ServiceLocator): void {
   const manager = () => locator.get(LocalNetworkManager)
   locator.registerLazySingleton(LocalNetworkDataController, () => {
-    const speed = new SpeedMeter((text) => manager().transfers.showSpeed(text))
+    const speed = new DownloadSpeedMeter((text) => manager().transfers.showSpeed(text))
     return new LocalNetworkDataController({
       peer: () => manager().peer,
       onReceived: (bytes) => speed.addBytes(bytes),

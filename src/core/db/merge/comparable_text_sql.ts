@@ -3,7 +3,7 @@ import { diaryPiece } from '#common/tables/entry_table.ts'
 import { propertyColumns } from './entry_properties.ts'
 
 /** SQL expressions that read what a merge needs of an entry or a comment. `row` is the alias of the table. */
-interface MergedTextSql {
+interface ComparableText {
   readonly table: typeof diaryPiece | typeof diaryComment
   /** SQL for the text, in the JSON format of an entry's body. Plain texts of comments are converted to it. */
   textSql(row: string): string
@@ -19,7 +19,7 @@ interface MergedTextSql {
   isPurged(row: string): string
 }
 
-export const entryTextSql: MergedTextSql = {
+export const comparableEntryText: ComparableText = {
   table: diaryPiece,
   textSql: (row) => `CAST(${row}.event AS TEXT)`,
   propertiesSql: (row) =>
@@ -27,11 +27,11 @@ export const entryTextSql: MergedTextSql = {
   isPurged: (row) => `${row}.deleted_time > 0 AND ${row}.event = ''`,
 }
 
-export const commentTextSql: MergedTextSql = {
+export const comparableCommentText: ComparableText = {
   table: diaryComment,
   textSql: (row) => `json_array(json_object('insert', ${row}.comment || char(10)))`,
   propertiesSql: () => "'{}'",
   isPurged: () => 'false',
 }
 
-export const mergedTextsSql = [entryTextSql, commentTextSql]
+export const comparableTexts = [comparableEntryText, comparableCommentText]

@@ -8,7 +8,7 @@ import type { SyncConfig } from '#common/records/sync/sync_run_config.ts'
 import { S } from '#common/texts/s.ts'
 import { aMinute } from '#common/time/durations.ts'
 import { forEachYielding } from '#core/jobs/for_each_yielding.ts'
-import type { Peer } from '#core/nearby/peer.ts'
+import type { PairedDevice } from '#core/nearby/paired_device.ts'
 import { requestPeer } from '#core/nearby/request_peer.ts'
 import { SyncError } from '#core/sync/errors/sync_error.ts'
 import { HttpError } from '#core/sync/http/http_error.ts'
@@ -49,7 +49,7 @@ const PeerFile = record('PeerFile', {
 })
 
 interface Parts {
-  readonly peer: () => Peer | undefined
+  readonly peer: () => PairedDevice | undefined
   readonly onReceived: (bytes: number) => void
   /** Called when the paired device doesn't respond but may come back. */
   readonly onWaiting: () => void
@@ -58,7 +58,7 @@ interface Parts {
 /** Lets the sync read the diary of the paired device, as if that device were a sync location. Nothing is ever written there. */
 export class LocalNetworkDataController implements ISyncRemoteDataController {
   readonly #parts: Parts
-  #peer: Peer | undefined
+  #peer: PairedDevice | undefined
   #signal = new AbortController().signal
   #agents: ReturnType<typeof createAgents> | undefined
   /** Resolves to whether the paired device has come back after a lost connection. All transfers wait for this together. */

@@ -8,7 +8,7 @@ interface LimitedData {
  * Reads the first `maxLength` bytes of a stream and ignores the rest. A sender that never stops would otherwise fill the
  * memory.
  */
-export async function readWithSizeLimit(
+export async function readFirstBytes(
   maxLength: number,
   chunks: AsyncIterable<Uint8Array> | null,
 ): Promise<LimitedData> {

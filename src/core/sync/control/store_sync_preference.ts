@@ -5,7 +5,7 @@ import type { KeyValueStore } from '#core/settings/key_value_store.ts'
  * Changes the sync settings. Resolves once they are on the disk: renewed access tokens must not get lost, because the cloud
  * drive no longer accepts the old ones.
  */
-export async function changeSyncPreference(
+export async function storeSyncPreference(
   settings: KeyValueStore,
   changes: Partial<SyncPreference>,
 ): Promise<void> {

@@ -12,7 +12,7 @@ const columnsIn = (sql = '') => sql.match(columnName) ?? []
  * would seem to be missing, and would be added again without its values. A damaged name in a condition would make every save
  * fail.
  */
-export function repairTableDefinition(table: string, sql: string): string {
+export function repairCreateTableSql(table: string, sql: string): string {
   const start = new RegExp(`EXISTS "?${table}"? \\(`)
   const current = [...allSchemaEntities.map(createTableSql), ...mergeMetadataTablesSql].find((own) =>
     start.test(own),

@@ -6,15 +6,15 @@ import type { ServiceLocator } from '#core/service_locator.ts'
 import { AppDb } from './app_db.ts'
 import { reportChanges } from './report_changes.ts'
 import { DailyCopy } from './rescue/daily_copy.ts'
-import { DatabaseOpener } from './rescue/database_opener.ts'
+import { RescuingDatabaseOpener } from './rescue/rescuing_database_opener.ts'
 
 /**
  * Registers the database in the service locator, and reports every change to the page. After damage was found, the next
  * `locator.get(AppDb)` opens the repaired file.
  */
-export function registerDatabase(locator: ServiceLocator, path: string, copy: string): void {
+export function addDatabaseToLocator(locator: ServiceLocator, path: string, copy: string): void {
   const news = locator.get(PageEventBus)
-  const file = new DatabaseOpener(locator, path, copy)
+  const file = new RescuingDatabaseOpener(locator, path, copy)
   const dailyCopy = new DailyCopy(copy, () => locator.getIfCreated(AppDb))
   locator.registerLazySingleton(DailyCopy, () => dailyCopy)
   let isDamaged = false

@@ -29,7 +29,7 @@ const isReadOnlyByDamage = (failure: unknown, path: string): boolean =>
  * Opens the database file. If it is damaged, lost or replaced by another one, this creates a new file with the data of the
  * daily copy and all that can be read from the damaged file. Damage is repaired only once while the app runs.
  */
-export class DatabaseOpener {
+export class RescuingDatabaseOpener {
   readonly #locator: ServiceLocator
   readonly #path: string
   readonly #copy: string

@@ -3,17 +3,17 @@ import type { Instant } from '#common/time/instant.ts'
 import { updateMediasAndComments } from '#core/db/entries/set_deletion_state.ts'
 import { mediaKeySql } from '#core/db/media/media_conditions.ts'
 import type { TableStore } from '#core/db/table_store.ts'
-import { entryTextSql } from './merged_texts_sql.ts'
+import { comparableEntryText } from './comparable_text_sql.ts'
 
 /**
  * SQL for entries that only one device has deleted for good. Purged entries are left out: the device that has purged an entry
  * no longer has its comments, so nobody can tell which ones it had received.
  */
-export const entriesGoneOnOneDevice = `
+export const entriesDeletedOnOneDevice = `
   SELECT ours.id, ours.deleted_time > 0 AS isGoneHere
   FROM main.vomo_diary_piece AS ours JOIN batch.vomo_diary_piece AS theirs USING (id)
   WHERE (ours.deleted_time > 0) <> (theirs.deleted_time > 0)
-    AND NOT (${entryTextSql.isPurged('ours')}) AND NOT (${entryTextSql.isPurged('theirs')})`
+    AND NOT (${comparableEntryText.isPurged('ours')}) AND NOT (${comparableEntryText.isPurged('theirs')})`
 
 /**
  * Returns SQL for entries that one device has deleted for good, although the other device has a comment or media of them that
@@ -31,7 +31,7 @@ function selectEntries(isGoneHere: 0 | 1, received: 'main' | 'source', kept: 'ma
       SELECT 1 FROM ${received}.diary_media AS known
       WHERE known.${owner} = ${id} AND (known.path = media.path OR ${mediaKeySql('known')} = ${mediaKeySql('media')})))`
   return `
-    SELECT id FROM (${entriesGoneOnOneDevice}) JOIN ${kept}.vomo_diary_piece AS entry USING (id)
+    SELECT id FROM (${entriesDeletedOnOneDevice}) JOIN ${kept}.vomo_diary_piece AS entry USING (id)
     WHERE isGoneHere = ${isGoneHere} AND (${hasNewMedia('diary', 'entry.id')} OR EXISTS (
       SELECT 1 FROM ${kept}.vomo_diary_comment AS remark WHERE remark.diary = entry.id AND ${isKept('remark')}
         AND (remark.id NOT IN (SELECT id FROM ${received}.vomo_diary_comment) OR ${hasNewMedia('comment', 'remark.id')})))`
@@ -41,7 +41,7 @@ function selectEntries(isGoneHere: 0 | 1, received: 'main' | 'source', kept: 'ma
  * Finds entries that one device has deleted for good before it received all of their comments and media. Must run before rows
  * are copied.
  */
-export const findUnreceivedAdditions = (db: TableStore): readonly string[] =>
+export const findDeletedWithUnseenAdditions = (db: TableStore): readonly string[] =>
   db
     .all<{ id: string }>(`${selectEntries(1, 'main', 'batch')} UNION ${selectEntries(0, 'source', 'main')}`)
     .map(({ id }) => id)

@@ -5,7 +5,7 @@ import { S } from '#common/texts/s.ts'
 import type { Self } from './discovery_messages.ts'
 import { RequestSigner } from './key_exchange.ts'
 
-export interface PeerOptions {
+export interface PairedDeviceOptions {
   /** Whether the other device can open encrypted snapshots. Earlier app versions can't. */
   readonly canDecrypt?: boolean
   /** Whether the user of the other device still has to compare the digits of the pairing there. */
@@ -13,7 +13,7 @@ export interface PeerOptions {
 }
 
 /** The paired device. Only it may read this diary, and this device may only read that one's diary. */
-export class Peer {
+export class PairedDevice {
   readonly device: NetworkDevice
   /**
    * Password of the snapshots that the two devices exchange, because others in the network can listen. Undefined if they have
@@ -29,7 +29,7 @@ export class Peer {
     device: NetworkDevice,
     { fingerprint: own }: Self,
     secret: Buffer | undefined,
-    { canDecrypt = true, isUnconfirmed = false }: PeerOptions = {},
+    { canDecrypt = true, isUnconfirmed = false }: PairedDeviceOptions = {},
   ) {
     this.device = device
     this.#ip = device.ip

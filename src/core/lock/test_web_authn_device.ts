@@ -16,7 +16,7 @@ interface ResponseOptions {
 }
 
 /** Simulates a device with a WebAuthn key, and returns responses as a browser would. */
-export class TestAuthenticator {
+export class TestWebAuthnDevice {
   readonly #id = randomBytes(16)
   readonly #pair = generateKeyPairSync('ec', { namedCurve: 'P-256' })
   readonly #origin: string
