@@ -1,4 +1,6 @@
+import fs from 'node:fs'
 import { mkdir, open, readdir, readFile, rename, rm, truncate, writeFile } from 'node:fs/promises'
+import { syncBuiltinESMExports } from 'node:module'
 import { dirname, join } from 'node:path'
 import { setImmediate as nextTurn } from 'node:timers/promises'
 import Database from 'better-sqlite3'
@@ -84,6 +86,22 @@ async function openUsedDiary() {
 }
 
 const longText = Array.from({ length: 3000 }, (_, at) => `heron${at}`).join(' ')
+
+/** Makes the next attempt fail to move another file to this path. */
+function failOnceWhenReplacing(path: string): void {
+  const { renameSync } = fs
+  const restore = () => {
+    fs.renameSync = renameSync
+    syncBuiltinESMExports()
+  }
+  onTestFinished(restore)
+  fs.renameSync = (from, to) => {
+    if (to !== path) return renameSync(from, to)
+    restore()
+    throw new Error('killed')
+  }
+  syncBuiltinESMExports()
+}
 
 /** Returns the page numbers of a table or an index in an SQLite file: either its leaf pages or its internal pages. */
 function pagesOf(path: string, name: string, kind = 'leaf'): number[] {
@@ -265,7 +283,7 @@ test.each([
   expect(findDifferentRows(rows, rowsOf(await reopenAndCheck(locator)))).toEqual([])
 })
 
-test('keeps the latest changes of a killed app although the file is truncated', async () => {
+test('keeps the latest changes of a killed app although the file is truncated and the first rescue fails', async () => {
   const { locator, path, makeDailyCopy, close } = await openDevice()
   const db = locator.get(AppDb)
   const entries = (name: string) =>
@@ -279,6 +297,8 @@ test('keeps the latest changes of a killed app although the file is truncated', 
   await close()
   await truncate(path, 600)
   await writeFile(`${path}-wal`, log)
+  failOnceWhenReplacing(path)
+  expect(() => locator.get(AppDb)).toThrow('killed')
   expect(findDifferentRows(rows, rowsOf(await reopenAndCheck(locator)))).toEqual([])
 })
 

@@ -56,9 +56,13 @@ export function rescueDatabase(path: string, copy: string, isOther = false): Res
     if (!hasCopy && !migrateAndCheck(draft))
       throw new NothingToRescue('The readable data is no diary database')
     fsyncFile(draft)
+    // The next steps separate the damaged file from its WAL. If the app is killed then, the next rescue finds the new database as
+    // a backup.
+    const rescued = walRecoveryBackupPath(path)
+    renameSync(draft, rescued)
     const kept = isThere ? preserveDamagedFile(path) : ''
     for (const left of [`${path}-wal`, `${path}-shm`]) rmSync(left, { force: true })
-    renameSync(draft, path)
+    renameSync(rescued, path)
     fsyncFolderSync(dirname(path))
     removeWalRecoveryBackup(path)
     return { kept, days }

@@ -50,7 +50,10 @@ export function salvageRows(
   sound.prepare('ATTACH ? AS damaged').run(damaged)
   defineIsDamagedFunction(sound)
   sound.function('restore_lost_text', (text, earlier) => restoreLostText(String(text), String(earlier ?? '')))
+  const { stackTraceLimit } = Error
   try {
+    // Reading fails once for each lost row. Creating all the stack traces would take most of the time.
+    Error.stackTraceLimit = 0
     // A new database gets the schema version of the damaged one.
     const version = sound.pragma('damaged.user_version', { simple: true })
     if (sound.pragma('user_version', { simple: true }) === 0) sound.pragma(`user_version = ${version}`)
@@ -60,6 +63,7 @@ export function salvageRows(
     deleteOutdatedMergeData(sound)
     return lostDays(sound)
   } finally {
+    Error.stackTraceLimit = stackTraceLimit
     sound.exec('DETACH damaged')
   }
 }
