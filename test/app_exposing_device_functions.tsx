@@ -2,11 +2,11 @@
 import '#app/main.tsx'
 import { FilePickerHelper } from '#app/device/file_picker_helper.ts'
 import { FileHelper } from '#app/device/save_media_files.ts'
-import { DiaryHelper } from '#app/device/screenshot/save_or_share_screenshot.ts'
+import { DiaryHelper } from '#app/device/screenshot/save_or_share_element_as_picture.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppGlobalRef } from '#app/providers/app_global_ref.ts'
-import { audioPlayerProvider } from '#app/state/media/audio_player_helper.ts'
 import { audioStateProvider } from '#app/state/media/audio_state.ts'
+import { audioPlayerProvider } from '#app/state/media/play_audio.ts'
 import { ScrollableScreenshotContainer } from '#app/widgets/shared_picture/scrollable_screenshot_container.tsx'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
 

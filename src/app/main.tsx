@@ -4,10 +4,11 @@ import { LogHelper } from '#common/logging/logger.ts'
 import { StartupPerformanceTracker } from '#common/logging/startup_performance_tracker.ts'
 import { languageFromLocale } from '#common/texts/language.ts'
 import { connect, connectionState, needsReload } from './bridge/connection.ts'
-import { launchInfo } from './bridge/launch_info.ts'
+import { launchLink } from './bridge/launch_link.ts'
 import { reloadMediaWithNewToken } from './bridge/media_urls.ts'
 import { redirectToLocalhost } from './bridge/redirect_to_localhost.ts'
 import { BugHelper, reportUncaughtErrors } from './bridge/report_errors_to_core.ts'
+import { startupTimes } from './bridge/startup_times.ts'
 import { ErrorBoundary } from './layers/error_boundary.tsx'
 import { switchLanguage } from './layers/language.ts'
 import { layers } from './layers/layers.ts'
@@ -25,8 +26,8 @@ async function runAppBasic(): Promise<void> {
   applyBrowserPreferences()
   const tracker = new StartupPerformanceTracker(console.debug, performance)
   tracker.init()
-  launchInfo.checkpoints = () => tracker.allCheckpoints
-  launchInfo.link = new URLSearchParams(location.search)
+  startupTimes.steps = () => tracker.allCheckpoints
+  launchLink.query = new URLSearchParams(location.search)
   reportUncaughtErrors()
   LogHelper.setupLogger((level, text) => (level === 'SEVERE' ? console.error : console.warn)(text))
   tracker.checkpoint('logger_setup')

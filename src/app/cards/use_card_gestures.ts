@@ -1,15 +1,14 @@
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { useCard } from '#app/state/entries/card_context.ts'
-import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { diaryConfigStateProvider } from '#app/state/preferences/general_preferences.ts'
 import { useTaps } from '#app/widgets/use_taps.ts'
 import { confirmOpeningTimeCapsule } from './confirm_opening_time_capsule.ts'
 import { ignoreInnerTaps } from './inner_taps.ts'
 import { isSealedTimeCapsule } from './is_sealed_time_capsule.ts'
-import type { CardAction } from './menu/card_action.ts'
+import { type CardAction, useCardActionTarget } from './menu/card_action.ts'
 import { editEntry } from './menu/edit_entry.ts'
 import { openDeletedEntryMenu, openEntryMenu, openTimeCapsuleMenu } from './menu/open_entry_menu.ts'
 import { openEntryPage } from './menu/open_entry_page.ts'
-import { useCardActionTarget } from './use_card_action_target.ts'
 
 /**
  * Returns the handlers for gestures on a card. A tap opens the entry in the editor, or on its page if the user prefers to read;

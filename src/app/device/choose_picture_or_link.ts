@@ -1,6 +1,6 @@
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
-import { inputImageLink } from './input_image_link.ts'
+import { askForImageLink } from './ask_for_image_link.ts'
 import { MediaHelper } from './media_helper.ts'
 
 /**
@@ -10,7 +10,7 @@ import { MediaHelper } from './media_helper.ts'
 export async function choosePictureOrLink(current: string): Promise<string | null> {
   const source = await NavigationHelper.pickImage()
   if (source === 'none') return ''
-  if (source === 'link') return inputImageLink(isWebLink(current) ? current : '')
+  if (source === 'link') return askForImageLink(isWebLink(current) ? current : '')
   if (source === null) return null
   const [photo] = await MediaHelper.pickMedia('image', { maxCount: 1 })
   return photo?.path ?? null

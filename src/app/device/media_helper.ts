@@ -8,7 +8,7 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import type { AlbumChoice } from '#app/navigation/pages.ts'
 import { AppGlobalRef } from '#app/providers/app_global_ref.ts'
 import { LastImageHelper } from '#app/state/media/already_suggested_photos.ts'
-import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { diaryConfigStateProvider } from '#app/state/preferences/general_preferences.ts'
 import { setPlaceholderOf } from '#app/widgets/pictures/diary_image.tsx'
 import type { ChosenFile } from '#common/files/chosen_file.ts'
 import { fileNameOf } from '#common/files/file_name_of.ts'
@@ -22,7 +22,7 @@ import { S } from '#common/texts/s.ts'
 import { sleep } from '#common/time/sleep.ts'
 import { isSavedByApp } from './app_picture_names.ts'
 import { chooseFiles } from './file_chooser.ts'
-import { trackMediaLostWithPage, trackPendingMedia } from './pending_media.ts'
+import { trackMediaAndReportLoss, trackPendingMedia } from './pending_media.ts'
 import { PermissionHelper } from './permission_helper.ts'
 import { readDurationAndThumbnail } from './read_duration_and_thumbnail.ts'
 import { untilRecordingSaved } from './recording/recording.ts'
@@ -57,7 +57,7 @@ export interface AddMediaOptions {
 }
 
 interface PickOptions extends AddMediaOptions {
-  /** Whether photos may become live photos. `askForLivePhotos` then asks about each photo that contains a video. */
+  /** Whether photos may become live photos. `chooseLivePhotos` then asks about each photo that contains a video. */
   readonly mayLive?: boolean
 }
 
@@ -77,7 +77,7 @@ export const MediaHelper = {
     const chosen = await chooseFiles({ accept: accepted[kind], multiple: maxCount !== 1 })
     const files = limitFiles(maxCount, chosen)
     const convert = mayLive ? asConfigured : markAsStillPhotos
-    return trackMediaLostWithPage(async () =>
+    return trackMediaAndReportLoss(async () =>
       convert(await uploadMedia(files, (part) => onPart?.(convert(part)))),
     )
   },
@@ -85,7 +85,7 @@ export const MediaHelper = {
   async pickFiles({ maxCount, onPart }: AddMediaOptions = {}): Promise<DiaryMedia[]> {
     if (!(await PermissionHelper.checkStoragePermission())) return []
     const files = limitFiles(maxCount, await chooseFiles({ multiple: maxCount !== 1 }))
-    return trackMediaLostWithPage(() => uploadMedia(files, onPart))
+    return trackMediaAndReportLoss(() => uploadMedia(files, onPart))
   },
 
   /** Takes a photo, which is also saved to the device's album. */
@@ -93,7 +93,7 @@ export const MediaHelper = {
     if (!(await PermissionHelper.checkCameraPermission())) return []
     const photo = await NavigationHelper.takePhoto()
     if (!photo) return []
-    return trackMediaLostWithPage(async () => {
+    return trackMediaAndReportLoss(async () => {
       const medias = await uploadMedia([photo])
       core.files.saveToAlbum(medias.map(({ path }) => path)).catch(BugHelper.report)
       return medias
@@ -104,7 +104,7 @@ export const MediaHelper = {
   async addAlbumPhotos(paths: readonly string[], mayLive = true): Promise<DiaryMedia[]> {
     if (paths.length === 0) return []
     LastImageHelper.addShownImagePaths(paths.map(fileNameOf))
-    return trackMediaLostWithPage(async () => {
+    return trackMediaAndReportLoss(async () => {
       const medias = await withLoadingCover('', () => core.photos.takePhotos(paths))
       if (medias.length < paths.length) ToastHelper.showToast(S.photoAddFailed)
       return (mayLive ? asConfigured : markAsStillPhotos)(medias)

@@ -1,4 +1,4 @@
-import { ResumableWork } from '#app/bridge/resumable_work.ts'
+import { WorkForNextPage } from '#app/bridge/work_for_next_page.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { localizedErrorText } from '#common/errors/localized_error_text.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
@@ -8,8 +8,8 @@ import { sleep } from '#common/time/sleep.ts'
 const handoverTime = 50
 const pending = new Set<Promise<unknown>>()
 
-/** Kind of the `ResumableWork` by which the next page learns that chosen files were lost. */
-export const lostMediaWorkKind = 'chosen'
+/** Kind of the `WorkForNextPage` by which the next page learns that chosen files were lost. */
+export const lostMediaReportKind = 'chosen'
 
 /**
  * Keeps count of the media that the user has chosen and that are still being uploaded or copied. If that fails, a toast says
@@ -32,8 +32,8 @@ export async function trackPendingMedia(load: () => Promise<DiaryMedia[]>): Prom
  * Like `trackPendingMedia`, for media that are lost if the page ends before they are uploaded or copied. The next page then
  * tells the user.
  */
-export async function trackMediaLostWithPage(load: () => Promise<DiaryMedia[]>): Promise<DiaryMedia[]> {
-  const work = new ResumableWork(lostMediaWorkKind)
+export async function trackMediaAndReportLoss(load: () => Promise<DiaryMedia[]>): Promise<DiaryMedia[]> {
+  const work = new WorkForNextPage(lostMediaReportKind)
   work.store('')
   return trackPendingMedia(load).finally(() => work.end())
 }

@@ -2,7 +2,7 @@ import { DownloadSimpleIcon } from '@phosphor-icons/react/DownloadSimple'
 import { ExportIcon } from '@phosphor-icons/react/Export'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { S } from '#common/texts/s.ts'
-import { DiaryHelper } from './screenshot/save_or_share_screenshot.ts'
+import { DiaryHelper } from './screenshot/save_or_share_element_as_picture.ts'
 
 /** Saves or shares a part of the page as a picture. */
 export type ImageExport = (view: HTMLElement) => Promise<void>

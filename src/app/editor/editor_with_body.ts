@@ -6,7 +6,7 @@ import { QuillDocumentHelper } from '#common/body/text_and_media_in_body.ts'
 import { MediaGroupData } from '#common/records/media/media_group_data.ts'
 import { normalizeLineBreaks } from '#common/text/normalize_line_breaks.ts'
 import { backspaceEndsHeading } from './backspace_ends_heading.ts'
-import { backspaceStopsAtEmbeds } from './backspace_stops_at_embeds.ts'
+import { backspaceMovesToEmbedFirst } from './backspace_moves_to_embed_first.ts'
 import { createFormatRegistry } from './create_format_registry.ts'
 import { cursorOf, moveCursor } from './cursor.ts'
 import { dispatchSoftKeyboardKeys } from './dispatch_soft_keyboard_keys.ts'
@@ -203,7 +203,7 @@ const extensions = [
   groupUndoSteps,
   dispatchSoftKeyboardKeys,
   embedEdgeTapSetsCursor,
-  backspaceStopsAtEmbeds,
+  backspaceMovesToEmbedFirst,
   backspaceEndsHeading,
   keepFormatsOnNewLine,
   endPendingFormatWithComposition,

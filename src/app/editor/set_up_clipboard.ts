@@ -1,6 +1,6 @@
 import type Quill from 'quill/core'
 import { Delta, type Op } from 'quill/core'
-import { UnsavedStorage } from '#app/bridge/unsaved_storage.ts'
+import { UnsavedWorkStorage } from '#app/bridge/unsaved_work_storage.ts'
 import { parseInserts } from '#common/body/body_inserts.ts'
 import { EditorBodyCodec } from '#common/body/editor_body_codec.ts'
 import { normalizeLineBreaks } from '#common/text/normalize_line_breaks.ts'
@@ -22,8 +22,8 @@ export function setUpClipboard(quill: Quill): void {
     const { ops } = quill.getContents(index, length)
     const text = ops.map(({ insert }) => (typeof insert === 'string' ? insert : '')).join('')
     const embeds = ops.filter(({ insert }) => typeof insert === 'object')
-    if (isCut && embeds.length > 0) UnsavedStorage.set(cutEmbedsKey, JSON.stringify(embeds))
-    else UnsavedStorage.remove(cutEmbedsKey)
+    if (isCut && embeds.length > 0) UnsavedWorkStorage.set(cutEmbedsKey, JSON.stringify(embeds))
+    else UnsavedWorkStorage.remove(cutEmbedsKey)
     const data = escapeHtml(EditorBodyCodec.encode(new Delta(ops)))
     return { html: `<div style="white-space: pre-wrap" data-diary="${data}">${toHtml(ops)}</div>`, text }
   }
@@ -31,7 +31,7 @@ export function setUpClipboard(quill: Quill): void {
   const readForeignHtml = pastedHtmlReader(quill)
   clipboard.onPaste = (range, { html = '', text = '' }) => {
     const copied = readOwnFormat(html)
-    if (copied) UnsavedStorage.remove(cutEmbedsKey)
+    if (copied) UnsavedWorkStorage.remove(cutEmbedsKey)
     const words = copied ?? readForeignHtml(html)
     if (words.length() > 0) pasteLines(quill, range, words, !copied)
     else pasteText(quill, range, normalizeLineBreaks(text))

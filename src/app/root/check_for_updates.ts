@@ -1,6 +1,6 @@
 import type { ProviderContainer } from '#app/providers/provider_container.ts'
-import { appVersionProvider } from '#app/state/account/app_version.ts'
-import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { appVersionProvider } from '#app/state/account/newest_app_version.ts'
+import { diaryConfigStateProvider } from '#app/state/preferences/general_preferences.ts'
 
 /**
  * Checks for a new release of the app now and whenever the page becomes visible. Sends nothing before the user has agreed to

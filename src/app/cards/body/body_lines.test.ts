@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { visibleLines } from './body_lines.ts'
+import { linesWithoutBlankEnd } from './body_lines.ts'
 
 test.each([
   ['blank lines after the last word', [{ insert: 'Rain.\n\nSun.\n\n  \n\n' }], 3],
@@ -11,5 +11,5 @@ test.each([
     2,
   ],
 ])('a card ends with the last visible line: %s', (_, body, count) => {
-  expect(visibleLines(JSON.stringify(body))).toHaveLength(count)
+  expect(linesWithoutBlankEnd(JSON.stringify(body))).toHaveLength(count)
 })

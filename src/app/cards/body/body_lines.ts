@@ -34,7 +34,7 @@ export function bodyLines(body: string): readonly BodyLine[] {
 }
 
 /** Returns the lines that a card shows: all but the blank lines at the end. */
-export function visibleLines(body: string): readonly BodyLine[] {
+export function linesWithoutBlankEnd(body: string): readonly BodyLine[] {
   const lines = bodyLines(body)
   return lines.slice(0, lines.findLastIndex(isVisible) + 1)
 }
@@ -44,4 +44,4 @@ const isVisible = ({ inserts, format }: BodyLine): boolean =>
   Boolean(format.list) || inserts.some(({ insert }) => typeof insert !== 'string' || insert.trim() !== '')
 
 /** Whether an entry's body contains anything visible. */
-export const hasVisibleLines = (body: string): boolean => visibleLines(body).length > 0
+export const hasVisibleLines = (body: string): boolean => linesWithoutBlankEnd(body).length > 0

@@ -1,7 +1,7 @@
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { useCard } from '#app/state/entries/card_context.ts'
 import { diaryCacheProvider } from '#app/state/entries/diary_cache.ts'
-import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { diaryConfigStateProvider } from '#app/state/preferences/general_preferences.ts'
 import { DiariesType } from '#common/records/entry_lists/pages_with_entry_cards.ts'
 import { type BodyLine, hasVisibleLines } from './body_lines.ts'
 import { isLongBody, plainText } from './body_text.ts'

@@ -2,7 +2,7 @@ import { useContext } from 'react'
 import text from '#app/editor/entry_text.module.css'
 import { CardContext } from '#app/state/entries/card_context.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
-import { type BodyLine, visibleLines } from './body_lines.ts'
+import { type BodyLine, linesWithoutBlankEnd } from './body_lines.ts'
 import styles from './formatted_body.module.css'
 import { LineView } from './line_view.tsx'
 
@@ -19,7 +19,7 @@ export function FormattedBody({ body, medias, onTick }: Props) {
   const foundWords = useContext(CardContext)?.foundWords ?? ''
   return (
     <div className={`${text.text} ${styles.body}`}>
-      {visibleLines(body).map((line, at) => (
+      {linesWithoutBlankEnd(body).map((line, at) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: with other keys a new letter would recreate all lines below it
         <LineView key={at} line={line} medias={medias} foundWords={foundWords} onTick={onTick} />
       ))}

@@ -1,7 +1,7 @@
 import { isSealedTimeCapsule } from '#app/cards/is_sealed_time_capsule.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { useCard } from '#app/state/entries/card_context.ts'
-import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { diaryConfigStateProvider } from '#app/state/preferences/general_preferences.ts'
 import { type NumberedComment, numberComments } from '#common/records/comments/number_comments.ts'
 import type { DiaryCardType } from '#common/records/entries/diary_card_type.ts'
 

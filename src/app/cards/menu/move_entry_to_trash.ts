@@ -1,6 +1,6 @@
 import { TrashIcon } from '@phosphor-icons/react/Trash'
 import { disintegrate } from '#app/cards/disintegration/disintegrate.ts'
-import { deletedDiariesProvider } from '#app/state/entries/deleted_diaries.ts'
+import { deletedDiariesProvider } from '#app/state/entries/entries_being_deleted.ts'
 import { S } from '#common/texts/s.ts'
 import type { CardAction } from './card_action.ts'
 

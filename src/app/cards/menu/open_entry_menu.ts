@@ -5,7 +5,7 @@ import { availableActions } from '#app/widgets/dialogs/menu_action.ts'
 import { runActionFromSheet } from '#app/widgets/sheets/run_action_from_sheet.tsx'
 import { addComment } from './add_comment.ts'
 import type { CardAction, CardActionTarget } from './card_action.ts'
-import { copyAsTemplateLink } from './copy_as_template_link.ts'
+import { copyShareableTemplateLink } from './copy_shareable_template_link.ts'
 import { copyText } from './copy_text.ts'
 import { deleteForever } from './delete_forever.ts'
 import { deleteTimeCapsule } from './delete_time_capsule.ts'
@@ -21,7 +21,7 @@ import { startMultiSelect } from './start_multi_select.ts'
 import { toggleBlur } from './toggle_blur.ts'
 
 const entryActions = [
-  [copyText, copyAsTemplateLink],
+  [copyText, copyShareableTemplateLink],
   [reburyTimeCapsule, openEntryPage, toggleBlur, addComment, startMultiSelect, editEntry, pinEntry],
   [shareEntry, saveEntryFiles],
   [moveEntryToTrash],

@@ -1,9 +1,9 @@
 import { DotsThreeVerticalIcon } from '@phosphor-icons/react/DotsThreeVertical'
+import { useCardActionTarget } from '#app/cards/menu/card_action.ts'
 import { openEntryMenu } from '#app/cards/menu/open_entry_menu.ts'
-import { useCardActionTarget } from '#app/cards/use_card_action_target.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { useCard } from '#app/state/entries/card_context.ts'
-import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { diaryConfigStateProvider } from '#app/state/preferences/general_preferences.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './diary_more_button.module.css'
 

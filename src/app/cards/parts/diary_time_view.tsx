@@ -1,6 +1,6 @@
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { useCard } from '#app/state/entries/card_context.ts'
-import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { diaryConfigStateProvider } from '#app/state/preferences/general_preferences.ts'
 import { CalvorinView } from '#app/widgets/comma_shaped_app_logo/calvorin_view.tsx'
 import { MoodIcon } from '#app/widgets/icons/mood_icon.tsx'
 import { DiaryMood } from '#common/records/moods/recognize_and_name_mood.ts'

@@ -2,7 +2,7 @@ import { DiaryCardText } from '#app/cards/body/diary_card_text.tsx'
 import { CardFrame } from '#app/cards/card_frame.tsx'
 import { DiaryHorImages } from '#app/cards/media/diary_hor_images.tsx'
 import { CardHeader } from '#app/cards/parts/card_header.tsx'
-import { DiaryMoodLocationAndTag } from '#app/cards/parts/diary_mood_location_and_tag.tsx'
+import { DiaryMoodLocationAndTag } from '#app/cards/parts/weather_tags_and_place.tsx'
 import styles from './diary_random_review_page_card.module.css'
 
 /**

@@ -16,8 +16,8 @@ import { TextStrikethroughIcon } from '@phosphor-icons/react/TextStrikethrough'
 import { TextUnderlineIcon } from '@phosphor-icons/react/TextUnderline'
 import { useSignal } from '#app/layers/use_signal.ts'
 import { S } from '#common/texts/s.ts'
+import { boldInsteadOfFilledIcon } from './bold_instead_of_filled_icon.tsx'
 import type { EditButton } from './edit_button.ts'
-import { outlineIcon } from './outline_icon.tsx'
 
 type Row = readonly [icon: Icon, label: () => string, name: string, value: string | number | true]
 
@@ -52,7 +52,7 @@ function formatButton(id: string, [icon, label, name, value]: Row): EditButton {
   const isActive = (current: unknown) => current === value || (value === 'unchecked' && current === 'checked')
   return {
     id,
-    icon: outlineIcon(icon),
+    icon: boldInsteadOfFilledIcon(icon),
     label,
     useButtonState: ({ editor }) => ({ isSet: isActive(useSignal(editor.selected.formats)[name]) }),
     onTap: ({ editor: { selected } }) =>

@@ -3,12 +3,12 @@ import { addMissingProtocol } from '#app/device/external_link.ts'
 import { useSignal } from '#app/layers/use_signal.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { S } from '#common/texts/s.ts'
+import { boldInsteadOfFilledIcon } from './bold_instead_of_filled_icon.tsx'
 import type { EditButton } from './edit_button.ts'
-import { outlineIcon } from './outline_icon.tsx'
 
 export const linkButton: EditButton = {
   id: 'link',
-  icon: outlineIcon(LinkIcon),
+  icon: boldInsteadOfFilledIcon(LinkIcon),
   label: () => S.editorLink,
   useButtonState: ({ editor }) => ({ isSet: useSignal(editor.selected.formats).link !== undefined }),
   async onTap({ editor: { selected } }) {

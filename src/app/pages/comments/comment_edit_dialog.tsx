@@ -9,8 +9,8 @@ import { PaperPlaneTiltIcon } from '@phosphor-icons/react/PaperPlaneTilt'
 import { useEffect, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
 import { BugHelper } from '#app/bridge/report_errors_to_core.ts'
-import { UnsavedStorage } from '#app/bridge/unsaved_storage.ts'
-import { inputImageLink } from '#app/device/input_image_link.ts'
+import { UnsavedWorkStorage } from '#app/bridge/unsaved_work_storage.ts'
+import { askForImageLink } from '#app/device/ask_for_image_link.ts'
 import { MediaHelper } from '#app/device/media_helper.ts'
 import { untilMediaArrived } from '#app/device/pending_media.ts'
 import { MediaStrip } from '#app/editor/media_strip/media_strip.tsx'
@@ -21,7 +21,7 @@ import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { withLoadingCover } from '#app/layers/with_loading_cover.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { createComment, saveComment } from '#app/state/comments/save_comment.ts'
-import { ensureMediaName } from '#app/state/media/ensure_media_name.ts'
+import { addMissingMediaName } from '#app/state/media/add_missing_media_name.ts'
 import { AppClearView } from '#app/widgets/buttons/app_circle_button.tsx'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { SendButton } from '#app/widgets/buttons/send_button.tsx'
@@ -52,7 +52,7 @@ const tools: readonly Tool[] = [
     icon: LinkIcon,
     label: () => S.inputLink,
     pick: async () => {
-      const link = await inputImageLink()
+      const link = await askForImageLink()
       return link ? [mediaOfWebImage(link)] : []
     },
   },
@@ -75,13 +75,13 @@ const tools: readonly Tool[] = [
  */
 function useStoredMedias(name: string, opened: readonly DiaryMedia[]) {
   const [medias, setMedias] = useState<readonly DiaryMedia[]>(() => {
-    const stored = UnsavedStorage.get(name)
+    const stored = UnsavedWorkStorage.get(name)
     return stored ? JSON.parse(stored) : opened
   })
   useEffect(() => {
-    if (medias !== opened) UnsavedStorage.set(name, JSON.stringify(medias))
+    if (medias !== opened) UnsavedWorkStorage.set(name, JSON.stringify(medias))
   }, [name, medias, opened])
-  useEffect(() => () => UnsavedStorage.remove(name), [name])
+  useEffect(() => () => UnsavedWorkStorage.remove(name), [name])
   return [medias, setMedias] as const
 }
 
@@ -93,14 +93,14 @@ export function CommentEditDialog({ diaryId, comment }: Props) {
   const [opened] = useState(() => comment ?? createComment(diaryId, ''))
   const name = `comment ${comment?.id ?? diaryId}`
   const [medias, setMedias] = useStoredMedias(`medias of ${name}`, opened.medias)
-  useEffect(() => () => UnsavedStorage.remove(name), [name])
+  useEffect(() => () => UnsavedWorkStorage.remove(name), [name])
   const latestMedias = useRef(medias)
   latestMedias.current = medias
   useConfirmDiscard(() => field.current?.value !== opened.comment || medias !== opened.medias)
 
   const add = async (pick: Tool['pick']) => {
     const picked = await pick()
-    if (picked.length > 0) flushSync(() => setMedias((all) => [...all, ...picked.map(ensureMediaName)]))
+    if (picked.length > 0) flushSync(() => setMedias((all) => [...all, ...picked.map(addMissingMediaName)]))
   }
   const save = async (text: string) => {
     // Waits for files that the user has chosen and that are still being uploaded to the core.
@@ -126,8 +126,8 @@ export function CommentEditDialog({ diaryId, comment }: Props) {
       <textarea
         ref={field}
         className={styles.text}
-        defaultValue={UnsavedStorage.get(name) ?? opened.comment}
-        onInput={({ currentTarget }) => UnsavedStorage.set(name, currentTarget.value)}
+        defaultValue={UnsavedWorkStorage.get(name) ?? opened.comment}
+        onInput={({ currentTarget }) => UnsavedWorkStorage.set(name, currentTarget.value)}
         placeholder={S.commentInputHint}
         aria-label={S.commentInputHint}
         // biome-ignore lint/a11y/noAutofocus: the sheet is opened to write a comment

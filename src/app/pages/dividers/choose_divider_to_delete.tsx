@@ -1,10 +1,7 @@
 import { TrashIcon } from '@phosphor-icons/react/Trash'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
-import {
-  customDividersProvider,
-  dividerTemplateListProvider,
-} from '#app/state/dividers/divider_template_list.ts'
+import { customDividersProvider, dividerTemplateListProvider } from '#app/state/dividers/custom_dividers.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'

@@ -11,7 +11,7 @@ import {
   customDividersProvider,
   dividerTemplateListProvider,
   maxCustomDividers,
-} from '#app/state/dividers/divider_template_list.ts'
+} from '#app/state/dividers/custom_dividers.ts'
 import { AppCircleSecondaryView, AppConfirmView } from '#app/widgets/buttons/app_circle_button.tsx'
 import { onEnter } from '#app/widgets/fields/on_enter.ts'
 import type { DividerTemplateModel } from '#common/records/dividers/divider_template_model.ts'

@@ -1,5 +1,5 @@
 import { core } from '#app/bridge/core.ts'
-import { PlatformHelper } from '#app/device/platform_helper.ts'
+import { PlatformHelper } from '#app/device/is_ios_or_harmony_os.ts'
 import { FileHelper } from '#app/device/save_media_files.ts'
 import { shareMedia } from '#app/device/share_media.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'

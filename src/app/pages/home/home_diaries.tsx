@@ -6,8 +6,8 @@ import {
   thatYearThisDayDiariesViewModelProvider,
 } from '#app/state/home/day_through_years.ts'
 import { homeDiaryListProvider } from '#app/state/home/home_diary_list.ts'
-import { homeDiaryListViewModelProvider } from '#app/state/home/home_diary_list_view_model.ts'
 import { isHomeListCurrentProvider } from '#app/state/home/home_title.ts'
+import { homeDiaryListViewModelProvider } from '#app/state/home/sorted_home_list.ts'
 import { thatDayReminderProvider } from '#app/state/home/that_day_reminder.ts'
 import { diarySelectorProvider, isSelectingIn } from '#app/state/selection/diary_selector.ts'
 import { HomeBg, useHomeBg } from '#app/theme/home_bg.ts'

@@ -5,7 +5,7 @@ import { layers } from '#app/layers/layers.ts'
 import { saveOrToast } from '#app/layers/toast_on_failure.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useContainer, useNotifier } from '#app/providers/provider_scope.tsx'
-import { newDiaryDefaults } from '#app/state/home/new_diary_defaults.ts'
+import { newDiaryDateAndTag } from '#app/state/home/new_diary_date_and_tag.ts'
 import { secondaryConfigStateProvider } from '#app/state/preferences/calendar_and_editor.ts'
 import { tagListProvider } from '#app/state/tags/tag_list.ts'
 import { themeColorsProvider } from '#app/theme/list_of_themes/theme_colors.ts'
@@ -95,7 +95,7 @@ export function OnboardingPage() {
     // open.
     if (!isDone || layer.isClosed) return
     finish()
-    void NavigationHelper.openEditor(newDiaryDefaults(container))
+    void NavigationHelper.openEditor(newDiaryDateAndTag(container))
   }
   const next = () => void (step < 3 ? setStep(step + 1) : complete())
 

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import { useWatch } from '#app/providers/provider_scope.tsx'
-import { tagByIdProvider } from '#app/state/tags/drawer_tag_list.ts'
+import { tagByIdProvider } from '#app/state/tags/ordered_tags.ts'
 import { MoodIcon } from '#app/widgets/icons/mood_icon.tsx'
 import { WeatherIcon } from '#app/widgets/icons/weather_icon.tsx'
 import { Weather } from '#common/records/entries/weather.ts'

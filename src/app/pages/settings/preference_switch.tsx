@@ -1,5 +1,5 @@
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
-import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { diaryConfigStateProvider } from '#app/state/preferences/general_preferences.ts'
 import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
 import type { DiaryConfig } from '#common/records/preferences/general_preferences.ts'
 

@@ -1,6 +1,9 @@
 import { haptics } from '#app/layers/haptics.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
-import { diaryConfigStateProvider, emojiWeathersProvider } from '#app/state/preferences/diary_config_state.ts'
+import {
+  diaryConfigStateProvider,
+  emojiWeathersProvider,
+} from '#app/state/preferences/general_preferences.ts'
 import { WeatherIcon } from '#app/widgets/icons/weather_icon.tsx'
 import { emojiWeatherChoices, Weather, weathers } from '#common/records/entries/weather.ts'
 import styles from './weather_settings.module.css'

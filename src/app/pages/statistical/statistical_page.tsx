@@ -1,6 +1,6 @@
 import { DotsThreeVerticalIcon } from '@phosphor-icons/react/DotsThreeVertical'
 import { type ReactNode, useRef, useState } from 'react'
-import { DiaryHelper } from '#app/device/screenshot/save_or_share_screenshot.ts'
+import { DiaryHelper } from '#app/device/screenshot/save_or_share_element_as_picture.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { TabPages } from '#app/widgets/page/tab_pages.tsx'

@@ -6,9 +6,13 @@ import { useRef } from 'react'
 import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
-import { drawerSearchTagKeywordProvider } from '#app/state/tags/drawer_tag_list.ts'
 import { tagListProvider } from '#app/state/tags/tag_list.ts'
-import { type TagSection, tagSectionsProvider, tagsDrawerInfoProvider } from '#app/state/tags/tags_drawer.ts'
+import {
+  drawerSearchTagKeywordProvider,
+  type TagSection,
+  tagSectionsProvider,
+  tagsDrawerInfoProvider,
+} from '#app/state/tags/tags_drawer.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { PillTextField } from '#app/widgets/fields/pill_text_field.tsx'
 import { VirtualList } from '#app/widgets/lists/virtual_list.tsx'

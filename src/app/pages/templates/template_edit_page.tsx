@@ -2,7 +2,7 @@ import { CheckIcon } from '@phosphor-icons/react/Check'
 import { ClipboardTextIcon } from '@phosphor-icons/react/ClipboardText'
 import { HashIcon } from '@phosphor-icons/react/Hash'
 import { useEffect, useState } from 'react'
-import { UnsavedStorage } from '#app/bridge/unsaved_storage.ts'
+import { UnsavedWorkStorage } from '#app/bridge/unsaved_work_storage.ts'
 import { ClipboardHelper } from '#app/device/clipboard_helper.ts'
 import { BaseQuillEditor } from '#app/editor/base_quill_editor.tsx'
 import { QuillControllerContainer } from '#app/editor/editor_with_body.ts'
@@ -46,12 +46,12 @@ function useStoredTemplate(template: DiaryTemplateData | undefined) {
     const store = () => {
       stop()
       const changed = editor.takeChanges()
-      if (changed !== undefined) UnsavedStorage.set(body, changed)
+      if (changed !== undefined) UnsavedWorkStorage.set(body, changed)
     }
     const onChange = () => {
       timer ??= setTimeout(store, storeDelay)
     }
-    const text = UnsavedStorage.get(body) ?? template?.template ?? ''
+    const text = UnsavedWorkStorage.get(body) ?? template?.template ?? ''
     const editor = new QuillControllerContainer(text, { onChange })
     return { editor, store, stop }
   })
@@ -64,11 +64,11 @@ function useStoredTemplate(template: DiaryTemplateData | undefined) {
       editor.dispose()
     }
   }, [editor, store, stop])
-  const [title, setTitle] = useState(() => UnsavedStorage.get(name) ?? template?.title ?? '')
-  useEffect(() => () => [body, name].forEach(UnsavedStorage.remove), [body, name])
+  const [title, setTitle] = useState(() => UnsavedWorkStorage.get(name) ?? template?.title ?? '')
+  useEffect(() => () => [body, name].forEach(UnsavedWorkStorage.remove), [body, name])
   const rename = (title: string) => {
     setTitle(title)
-    UnsavedStorage.set(name, title)
+    UnsavedWorkStorage.set(name, title)
   }
   return [editor, title, rename] as const
 }

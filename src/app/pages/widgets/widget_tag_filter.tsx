@@ -1,6 +1,6 @@
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
-import { drawerTagListProvider } from '#app/state/tags/drawer_tag_list.ts'
+import { drawerTagListProvider } from '#app/state/tags/ordered_tags.ts'
 import { widgetConfigStateProvider } from '#app/state/widgets/widget_config_state.ts'
 import { DiaryCardTag } from '#app/widgets/chips/diary_card_tag.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'

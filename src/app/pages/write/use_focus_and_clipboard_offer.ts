@@ -3,7 +3,7 @@ import { ClipboardHelper } from '#app/device/clipboard_helper.ts'
 import type { QuillControllerContainer } from '#app/editor/editor_with_body.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useContainer } from '#app/providers/provider_scope.tsx'
-import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { diaryConfigStateProvider } from '#app/state/preferences/general_preferences.ts'
 import { S } from '#common/texts/s.ts'
 import { sleep } from '#common/time/sleep.ts'
 

@@ -1,4 +1,4 @@
-import { launchInfo } from '#app/bridge/launch_info.ts'
+import { launchLink } from '#app/bridge/launch_link.ts'
 import { retryCallInBackground } from '#app/bridge/retry_call.ts'
 import { repairVideoThumbnails } from '#app/device/repair_video_thumbnails.ts'
 import type { ProviderContainer } from '#app/providers/provider_container.ts'
@@ -8,7 +8,7 @@ import { heatMapInfoProvider } from '#app/state/calendar/heat_map_info.ts'
 import { diaryEditInfoProvider } from '#app/state/editing/diary_edit_info.ts'
 import { recoverUnsavedEntries } from '#app/state/editing/recover_unsaved_entries.ts'
 import { homeDiaryListProvider } from '#app/state/home/home_diary_list.ts'
-import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { diaryConfigStateProvider } from '#app/state/preferences/general_preferences.ts'
 import { tagListProvider } from '#app/state/tags/tag_list.ts'
 import { CalendarDay } from '#common/time/calendar_day.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
@@ -42,7 +42,7 @@ export async function initGlobal(container: ProviderContainer): Promise<void> {
   void recoverUnsavedEntries(container.notifier(diaryEditInfoProvider).onRecovered)
   void reportMediaLostBeforeUpload()
   await startOnboarding(container)
-  if (!(await openSharedContent(container))) await openDeepLink(container, launchInfo.link)
+  if (!(await openSharedContent(container))) await openDeepLink(container, launchLink.query)
   await offerInterruptedRecording(container)
   await repairVideoThumbnails()
   await offerAnnualReport(container)

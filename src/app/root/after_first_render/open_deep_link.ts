@@ -5,7 +5,7 @@ import type { ProviderContainer } from '#app/providers/provider_container.ts'
 import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
 import { diaryDetailProvider } from '#app/state/detail/diary_detail.ts'
 import { diaryEditInfoProvider } from '#app/state/editing/diary_edit_info.ts'
-import { newDiaryDefaults } from '#app/state/home/new_diary_defaults.ts'
+import { newDiaryDateAndTag } from '#app/state/home/new_diary_date_and_tag.ts'
 import { widgetConfigStateProvider } from '#app/state/widgets/widget_config_state.ts'
 import { type DeepLinkMethod, isDeepLinkMethod } from '#common/links/deep_link.ts'
 import { CalendarDay } from '#common/time/calendar_day.ts'
@@ -22,7 +22,7 @@ export async function openDeepLink(container: ProviderContainer, link: URLSearch
   // If the user has already started to write an entry, the link must not replace it.
   const isWriting = () => container.read(diaryEditInfoProvider) !== null
   const startEntry = () => {
-    if (!isWriting()) void NavigationHelper.openEditor(newDiaryDefaults(container))
+    if (!isWriting()) void NavigationHelper.openEditor(newDiaryDateAndTag(container))
   }
   const showEntry = async (id: string | null) => {
     const diary = id && (await retryCallInBackground(() => core.diaryPieceDao.queryDiaryById(id)))

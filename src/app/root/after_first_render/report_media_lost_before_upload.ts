@@ -1,5 +1,5 @@
-import { ResumableWork } from '#app/bridge/resumable_work.ts'
-import { lostMediaWorkKind } from '#app/device/pending_media.ts'
+import { WorkForNextPage } from '#app/bridge/work_for_next_page.ts'
+import { lostMediaReportKind } from '#app/device/pending_media.ts'
 import { whenHomeIsOnTop } from '#app/layers/when_home_is_on_top.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { S } from '#common/texts/s.ts'
@@ -10,7 +10,7 @@ import { S } from '#common/texts/s.ts'
  */
 export function reportMediaLostBeforeUpload(): Promise<void> {
   let notice: Promise<boolean> | undefined
-  return ResumableWork.resumeWork(lostMediaWorkKind, () => {
+  return WorkForNextPage.resumeWork(lostMediaReportKind, () => {
     notice ??= whenHomeIsOnTop(showNotice).finally(() => {
       notice = undefined
     })

@@ -3,7 +3,7 @@ import { KVHelper } from '#app/bridge/kv_helper.ts'
 import { retryCallInBackground } from '#app/bridge/retry_call.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import type { ProviderContainer } from '#app/providers/provider_container.ts'
-import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { diaryConfigStateProvider } from '#app/state/preferences/general_preferences.ts'
 import { onboardingSeenKey } from '#common/settings/onboarding_seen.ts'
 import { sleep } from '#common/time/sleep.ts'
 

@@ -1,5 +1,5 @@
 import { core } from '#app/bridge/core.ts'
-import { UnsavedStorage } from '#app/bridge/unsaved_storage.ts'
+import { UnsavedWorkStorage } from '#app/bridge/unsaved_work_storage.ts'
 import { coreQuery } from '#app/state/core_query.ts'
 
 /** Disk space that the diary uses. It is measured again whenever the page opens. */
@@ -7,7 +7,7 @@ export const storageUseProvider = coreQuery('storageUseProvider', [], () => core
 
 /** Files in the image folder that nothing in the diary needs any more. */
 export const orphanFileDiagnosisProvider = coreQuery('orphanFileDiagnosisProvider', [], () =>
-  core.storage.unusedFiles(UnsavedStorage.all()),
+  core.storage.unusedFiles(UnsavedWorkStorage.all()),
 )
 
 export const errorLogsProvider = coreQuery('errorLogsProvider', [], () => core.errors.logs())

@@ -1,6 +1,6 @@
 import { core } from '#app/bridge/core.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
-import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { diaryConfigStateProvider } from '#app/state/preferences/general_preferences.ts'
 import { SettingRecordNotifier } from '#app/state/setting_record_notifier.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import { DiaryUser } from '#common/records/account/user_profile.ts'

@@ -13,8 +13,8 @@ import { TimeHelper } from '#common/time/time_helper.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { startInProcessCore } from '../../../../test/in_process_core.ts'
 import { calendarDateProvider } from './calendar_date.ts'
-import { CalendarImageCoverHelper } from './calendar_image_cover_helper.ts'
 import { heatMapInfoProvider } from './heat_map_info.ts'
+import { CalendarImageCoverHelper } from './set_day_cover.ts'
 
 const entry = (values: Partial<Diary>): Diary =>
   Diary.of({

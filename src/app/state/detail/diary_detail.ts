@@ -1,14 +1,14 @@
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider, provider } from '#app/providers/provider.ts'
-import { deletedDiariesProvider } from '#app/state/entries/deleted_diaries.ts'
 import { diaryCacheProvider } from '#app/state/entries/diary_cache.ts'
+import { deletedDiariesProvider } from '#app/state/entries/entries_being_deleted.ts'
 import {
   fiveYearDiaryViewModelProvider,
   thatYearThisDayDiariesViewModelProvider,
 } from '#app/state/home/day_through_years.ts'
 import { homeDiaryListProvider } from '#app/state/home/home_diary_list.ts'
-import { homeDiaryListViewModelProvider } from '#app/state/home/home_diary_list_view_model.ts'
+import { homeDiaryListViewModelProvider } from '#app/state/home/sorted_home_list.ts'
 import { randomReviewDiariesProvider } from '#app/state/review/random_review.ts'
 import { searchFilterDiaryProvider } from '#app/state/search/filtered_search_result.ts'
 import type { Diary } from '#common/records/entries/diary.ts'

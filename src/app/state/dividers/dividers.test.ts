@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { DividerTemplateModel } from '#common/records/dividers/divider_template_model.ts'
 import { startInProcessCore } from '../../../../test/in_process_core.ts'
-import { customDividersProvider, dividerTemplateListProvider } from './divider_template_list.ts'
+import { customDividersProvider, dividerTemplateListProvider } from './custom_dividers.ts'
 
 const stored = (content: string, position: number, more: object = {}) => ({
   id: DividerTemplateModel.idOf(content),

@@ -2,14 +2,14 @@ import { connectionState } from '#app/bridge/connection.ts'
 import { core } from '#app/bridge/core.ts'
 import { AppHelper } from '#app/bridge/device_facts.ts'
 import { BugHelper } from '#app/bridge/report_errors_to_core.ts'
-import { ResumableWork } from '#app/bridge/resumable_work.ts'
+import { WorkForNextPage } from '#app/bridge/work_for_next_page.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import type { NewDiary } from '#app/navigation/pages.ts'
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
 import { diaryUserStateProvider } from '#app/state/account/diary_user_state.ts'
 import { homeDiaryListProvider } from '#app/state/home/home_diary_list.ts'
-import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { diaryConfigStateProvider } from '#app/state/preferences/general_preferences.ts'
 import { askAfterWriting } from '#app/state/questions/ask_after_writing.ts'
 import { bodyFromPlainText } from '#common/body/body_from_plain_text.ts'
 import { beginEditing, type EditAction } from '#common/editing/editing.ts'
@@ -39,7 +39,7 @@ class DiaryEditInfo extends Notifier<Diary | null> {
   /** Whether the last save has failed. Only the first of several failures in a row shows a toast. */
   #hasFailed = false
   #hasSaved = false
-  #resumableWork: ResumableWork | undefined
+  #workForNextPage: WorkForNextPage | undefined
   /** Number of the latest request to open or create an entry. Results of earlier requests are ignored. */
   #latestRequest = 0
 
@@ -100,7 +100,7 @@ class DiaryEditInfo extends Notifier<Diary | null> {
 
   /** From now on, the next page saves what this one can't save before it ends. `attachEditor` calls this, too. */
   keepForNextPage(): void {
-    this.#resumableWork = new ResumableWork(unsavedEntryWorkKind)
+    this.#workForNextPage = new WorkForNextPage(unsavedEntryWorkKind)
     this.#storeUnsaved()
   }
 
@@ -159,8 +159,8 @@ class DiaryEditInfo extends Notifier<Diary | null> {
   }
 
   end(): void {
-    this.#resumableWork?.end()
-    this.#resumableWork = undefined
+    this.#workForNextPage?.end()
+    this.#workForNextPage = undefined
     this.#session = undefined
     const diary = this.state
     this.state = null
@@ -258,7 +258,7 @@ class DiaryEditInfo extends Notifier<Diary | null> {
   /** Stores unsaved changes in this browser, because the page or the core may end at any moment. */
   #storeUnsaved(isFinal = false): void {
     const unfinished = this.#session?.unfinished
-    this.#resumableWork?.store(unfinished && UnsavedEntry.toJsonText({ ...unfinished, isFinal }))
+    this.#workForNextPage?.store(unfinished && UnsavedEntry.toJsonText({ ...unfinished, isFinal }))
   }
 
   #startSession(diary: Diary, stored: Diary | null): void {
@@ -267,7 +267,7 @@ class DiaryEditInfo extends Notifier<Diary | null> {
     let retryTimer: ReturnType<typeof setTimeout> | undefined
     const editing = beginEditing(diary, stored)
     // The next page must still find what the previous session couldn't save. So this session doesn't overwrite it.
-    this.#resumableWork = undefined
+    this.#workForNextPage = undefined
     const session: EditSession = new EditSession(editing, {
       changed: (next) => {
         if (this.#session !== session) return

@@ -29,8 +29,8 @@ import { startInProcessCore } from '../../../../test/in_process_core.ts'
 import { diaryEditInfoProvider } from './diary_edit_info.ts'
 import { editMediasProvider } from './edit_medias.ts'
 import type { TextEditor } from './edit_session.ts'
-import { editTagsProvider } from './edit_tags.ts'
 import { recoverUnsavedEntries } from './recover_unsaved_entries.ts'
+import { editTagsProvider } from './tags_of_edited_entry.ts'
 
 // This test has no page that could show the occasional questions after writing.
 vi.mock('#app/state/questions/ask_after_writing.ts', () => ({ askAfterWriting: async () => {} }))

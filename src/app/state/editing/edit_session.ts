@@ -1,6 +1,6 @@
 import { core } from '#app/bridge/core.ts'
 import { retryCall } from '#app/bridge/retry_call.ts'
-import { UnsavedStorage } from '#app/bridge/unsaved_storage.ts'
+import { UnsavedWorkStorage } from '#app/bridge/unsaved_work_storage.ts'
 import { applyEdit, type EditAction, type Editing } from '#common/editing/editing.ts'
 import { entryToSave } from '#common/editing/entry_to_save.ts'
 import { isEmptiedNewEntry } from '#common/editing/is_emptied_new_entry.ts'
@@ -13,7 +13,7 @@ import { withMediaExtra } from '#common/records/media/with_media_extra.ts'
 import { now } from '#common/time/clock.ts'
 
 /**
- * Kind of the `ResumableWork` that contains the unsaved entry. The page removes this work once the core has confirmed the
+ * Kind of the `WorkForNextPage` that contains the unsaved entry. The page removes this work once the core has confirmed the
  * save.
  */
 export const unsavedEntryWorkKind = 'writing'
@@ -155,7 +155,7 @@ export class EditSession {
     do {
       await this.#finish()
       if (this.isNew || !isEmptiedNewEntry(this.#editing)) continue
-      await retryCall(() => core.diaryPieceDao.removeEmptied(this.#editing, now(), UnsavedStorage.all()))
+      await retryCall(() => core.diaryPieceDao.removeEmptied(this.#editing, now(), UnsavedWorkStorage.all()))
     } while (this.#hasNewText())
   }
 

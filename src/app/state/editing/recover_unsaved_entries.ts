@@ -1,7 +1,7 @@
 import { core } from '#app/bridge/core.ts'
 import { BugHelper } from '#app/bridge/report_errors_to_core.ts'
-import { ResumableWork } from '#app/bridge/resumable_work.ts'
 import { retryCall } from '#app/bridge/retry_call.ts'
+import { WorkForNextPage } from '#app/bridge/work_for_next_page.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { commonText, findMergeBase } from '#common/body/concurrent_edits/merge_bodies.ts'
 import { applyEdit, type Editing, mediaRemovedFromText } from '#common/editing/editing.ts'
@@ -22,7 +22,7 @@ import { DiaryDraftHelper } from './legacy_draft.ts'
  * the entry is kept for the next start. `onRecovered` is called with the id of each saved entry.
  */
 export const recoverUnsavedEntries = (onRecovered: (id: string) => void): Promise<void> =>
-  ResumableWork.resumeWork(unsavedEntryWorkKind, async (text) => {
+  WorkForNextPage.resumeWork(unsavedEntryWorkKind, async (text) => {
     try {
       const unsaved = UnsavedEntry.fromString(text)
       await save(unsaved)

@@ -1,7 +1,7 @@
 import { provider } from '#app/providers/provider.ts'
 import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
 import { todayProvider } from '#app/state/calendar/today.ts'
-import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { diaryConfigStateProvider } from '#app/state/preferences/general_preferences.ts'
 import { HomeDiaryType, HomeEntryList } from '#common/records/home/home_entry_lists.ts'
 import { isDeepEqual } from '#common/records/is_deep_equal.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'

@@ -1,8 +1,8 @@
 import { provider } from '#app/providers/provider.ts'
 import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
 import { todayProvider } from '#app/state/calendar/today.ts'
-import { deletedDiariesProvider, withoutDeleted } from '#app/state/entries/deleted_diaries.ts'
-import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { deletedDiariesProvider, withoutDeleted } from '#app/state/entries/entries_being_deleted.ts'
+import { diaryConfigStateProvider } from '#app/state/preferences/general_preferences.ts'
 import {
   type DayWithEntries,
   groupEntriesByDay,
@@ -10,8 +10,8 @@ import {
 } from '#common/records/entry_lists/group_entries_by_day.ts'
 import { CalendarDay } from '#common/time/calendar_day.ts'
 import { homeDiaryListProvider } from './home_diary_list.ts'
-import { homeDiaryListViewModelProvider } from './home_diary_list_view_model.ts'
 import { homePageStateProvider } from './home_list_mode.ts'
+import { homeDiaryListViewModelProvider } from './sorted_home_list.ts'
 
 /** The entries of the home page's list, grouped by day, while it shows today's date in other years. */
 export const thatYearThisDayDiariesViewModelProvider = provider<readonly DayWithEntries[]>(

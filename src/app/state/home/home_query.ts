@@ -1,6 +1,6 @@
 import { provider } from '#app/providers/provider.ts'
 import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
-import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { diaryConfigStateProvider } from '#app/state/preferences/general_preferences.ts'
 import { type EntryListQuery, timelinePageSize } from '#common/records/entry_lists/entry_list_query.ts'
 import { HomeDiaryType, HomeEntryList } from '#common/records/home/home_entry_lists.ts'
 import { homePageStateProvider } from './home_list_mode.ts'

@@ -14,7 +14,7 @@ import { AppDb } from '#core/db/app_db.ts'
 import { ScreenLockHelper } from '#core/lock/passcode_hash.ts'
 import { startInProcessCore } from '../../../../test/in_process_core.ts'
 import { applyLanguageAndHaptics } from './apply_language_and_haptics.ts'
-import { diaryCardProvider, diaryConfigStateProvider } from './diary_config_state.ts'
+import { diaryCardProvider, diaryConfigStateProvider } from './general_preferences.ts'
 import { proConfigStateProvider } from './lock_settings_moods_and_places.ts'
 
 const preferencesIn = async (home: string) =>

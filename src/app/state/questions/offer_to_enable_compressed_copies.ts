@@ -1,7 +1,7 @@
 import { core } from '#app/bridge/core.ts'
 import type { Ref } from '#app/providers/provider_build.ts'
 import { createAllCompressedCopies } from '#app/state/media/create_all_compressed_copies.ts'
-import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { diaryConfigStateProvider } from '#app/state/preferences/general_preferences.ts'
 import { S } from '#common/texts/s.ts'
 import { askOccasionally } from './ask_occasionally.ts'
 

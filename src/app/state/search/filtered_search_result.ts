@@ -1,9 +1,9 @@
 import { provider } from '#app/providers/provider.ts'
-import { deletedDiariesProvider, withoutDeleted } from '#app/state/entries/deleted_diaries.ts'
-import { tagByIdProvider } from '#app/state/tags/drawer_tag_list.ts'
+import { deletedDiariesProvider, withoutDeleted } from '#app/state/entries/entries_being_deleted.ts'
+import { tagByIdProvider } from '#app/state/tags/ordered_tags.ts'
 import type { FilterableSearchHit } from '#common/records/search/filterable_search_hit.ts'
 import { findDiscover } from './count_filter_values.ts'
-import { filterDiary, matchesFilters } from './filter_diary.ts'
+import { filterDiary, matchesFilters } from './filter_and_sort_results.ts'
 import { searchDiaryProvider } from './search_diary.ts'
 import { searchInfoStateProvider } from './search_info_state.ts'
 

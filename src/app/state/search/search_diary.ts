@@ -4,14 +4,14 @@ import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
 import { diaryCacheProvider, initialCardCount } from '#app/state/entries/diary_cache.ts'
 import { refreshOnChange } from '#app/state/refresh_on_change.ts'
-import { drawerTagListProvider, tagByIdProvider } from '#app/state/tags/drawer_tag_list.ts'
+import { drawerTagListProvider, tagByIdProvider } from '#app/state/tags/ordered_tags.ts'
 import type { FilterableSearchHit } from '#common/records/search/filterable_search_hit.ts'
 import { emptySearch, type SearchInfo } from '#common/records/search/search_info.ts'
 import { diaryComment } from '#common/tables/comment_table.ts'
 import type { DataChange } from '#common/tables/data_change.ts'
 import { diaryPiece } from '#common/tables/entry_table.ts'
 import { diaryPieceTagRel } from '#common/tables/entry_tag_link_table.ts'
-import { filterDiary } from './filter_diary.ts'
+import { filterDiary } from './filter_and_sort_results.ts'
 
 interface Found {
   readonly info: SearchInfo

@@ -1,4 +1,5 @@
 import { core } from '#app/bridge/core.ts'
+import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider, provider } from '#app/providers/provider.ts'
 import { coreQuery } from '#app/state/core_query.ts'
 import { SettingRecordNotifier } from '#app/state/setting_record_notifier.ts'
@@ -7,8 +8,7 @@ import { TagList } from '#common/records/tags/filter_and_sort_tags.ts'
 import type { Tag } from '#common/records/tags/tag.ts'
 import { diaryPieceTagRel } from '#common/tables/entry_tag_link_table.ts'
 import { diaryTag } from '#common/tables/tag_table.ts'
-import { drawerSearchTagKeywordProvider } from './drawer_tag_list.ts'
-import { level1TagListProvider } from './level1_tag_list.ts'
+import { level1TagListProvider } from './tag_tree.ts'
 
 /** Which sections of the tags drawer are open. This is stored. */
 class TagsDrawerInfo extends SettingRecordNotifier<'kTagsDrawerInfoPreference'> {
@@ -26,6 +26,22 @@ class TagsDrawerInfo extends SettingRecordNotifier<'kTagsDrawerInfoPreference'> 
 }
 
 export const tagsDrawerInfoProvider = notifierProvider('tagsDrawerInfoProvider', () => new TagsDrawerInfo())
+
+/** The text in the search field of the tags drawer. */
+class DrawerSearchTagKeyword extends Notifier<string> {
+  build(): string {
+    return ''
+  }
+
+  change(keyword: string): void {
+    this.state = keyword
+  }
+}
+
+export const drawerSearchTagKeywordProvider = notifierProvider(
+  'drawerSearchTagKeywordProvider',
+  () => new DrawerSearchTagKeyword(),
+)
 
 /** How many entries each tag has. */
 export const tagsCountInfoProvider = coreQuery('tagsCountInfoProvider', [diaryPieceTagRel, diaryTag], () =>

@@ -4,7 +4,7 @@ import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { setupLocator } from '#core/setup_locator.ts'
 import { startInProcessCore } from '../../../../test/in_process_core.ts'
 import { buttonConfigStateProvider, visibleFunctionButtonsProvider } from './button_config_state.ts'
-import { richEditorOrdersProvider } from './rich_editor_orders.ts'
+import { richEditorOrdersProvider } from './format_button_order.ts'
 
 test('reads the button order of an earlier app version, and keeps a new order after a restart', async () => {
   const { container, home, settings } = await startInProcessCore({ settings: { editor_order: '5,24,0' } })

@@ -1,5 +1,5 @@
 import { core } from '#app/bridge/core.ts'
-import { UnsavedStorage } from '#app/bridge/unsaved_storage.ts'
+import { UnsavedWorkStorage } from '#app/bridge/unsaved_work_storage.ts'
 import { saveOrToast } from '#app/layers/toast_on_failure.ts'
 import { asyncNotifierProvider } from '#app/providers/provider.ts'
 import { CoreQuery } from '#app/state/core_query.ts'
@@ -33,7 +33,7 @@ class TrashDiary extends CoreQuery<readonly Diary[]> {
 
   #deleteForGood(ids: readonly string[]): Promise<void> {
     return this.#write(async () => {
-      await core.diaryPieceDao.deleteDiariesForGood(ids, now(), UnsavedStorage.all())
+      await core.diaryPieceDao.deleteDiariesForGood(ids, now(), UnsavedWorkStorage.all())
     })
   }
 

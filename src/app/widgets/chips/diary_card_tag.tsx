@@ -1,5 +1,5 @@
 import { useWatch } from '#app/providers/provider_scope.tsx'
-import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { diaryConfigStateProvider } from '#app/state/preferences/general_preferences.ts'
 import type { Tag } from '#common/records/tags/tag.ts'
 import { TagMapper } from '#common/records/tags/tag_mapper.ts'
 import styles from './chip.module.css'

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import { useWatch } from '#app/providers/provider_scope.tsx'
-import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { diaryConfigStateProvider } from '#app/state/preferences/general_preferences.ts'
 import { CalvorinView } from '#app/widgets/comma_shaped_app_logo/calvorin_view.tsx'
 import { CommonPlaceholder } from './drawing_frame/common_placeholder.tsx'
 

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { toast } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import { drawerTagListProvider } from '#app/state/tags/drawer_tag_list.ts'
+import { drawerTagListProvider } from '#app/state/tags/ordered_tags.ts'
 import { tagListProvider } from '#app/state/tags/tag_list.ts'
 import { S } from '#common/texts/s.ts'
 import { AppDb } from '#core/db/app_db.ts'

@@ -1,6 +1,6 @@
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import { deletedDiariesProvider } from '#app/state/entries/deleted_diaries.ts'
+import { deletedDiariesProvider } from '#app/state/entries/entries_being_deleted.ts'
 import { S } from '#common/texts/s.ts'
 import type { SelectionAction } from './selection_action.ts'
 

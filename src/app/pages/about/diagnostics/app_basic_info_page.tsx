@@ -1,7 +1,7 @@
 import { ShareNetworkIcon } from '@phosphor-icons/react/ShareNetwork'
 import { useRef } from 'react'
 import { AppHelper } from '#app/bridge/device_facts.ts'
-import { DiaryHelper } from '#app/device/screenshot/save_or_share_screenshot.ts'
+import { DiaryHelper } from '#app/device/screenshot/save_or_share_element_as_picture.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryUserStateProvider } from '#app/state/account/diary_user_state.ts'
 import { syncConfigProvider } from '#app/state/sync/sync_config.ts'

@@ -1,4 +1,4 @@
-import { launchInfo } from '#app/bridge/launch_info.ts'
+import { startupTimes } from '#app/bridge/startup_times.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import styles from '#app/pages/about/about.module.css'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
@@ -14,8 +14,8 @@ const ratings = [
 
 /** Shows how long the app took to open, in total and for each step. */
 export function StartupTimes() {
-  const steps = Object.entries(launchInfo.checkpoints()).sort(([, a], [, b]) => a - b)
-  const total = launchInfo.checkpoints().first_frame_rendered ?? 0
+  const steps = Object.entries(startupTimes.steps()).sort(([, a], [, b]) => a - b)
+  const total = startupTimes.steps().first_frame_rendered ?? 0
   const rating = ratings.find(({ below }) => total < below)
   const showSteps = () =>
     void NavigationHelper.showGotWarn({

@@ -1,5 +1,5 @@
 import { core } from '#app/bridge/core.ts'
-import { UnsavedStorage } from '#app/bridge/unsaved_storage.ts'
+import { UnsavedWorkStorage } from '#app/bridge/unsaved_work_storage.ts'
 import { HelpButton } from '#app/device/help_button.tsx'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { deleteOrToast } from '#app/layers/toast_on_failure.ts'
@@ -8,7 +8,7 @@ import styles from '#app/pages/about/about.module.css'
 import { OrphanFileDiagnosisPage } from '#app/pages/about/orphan_files/orphan_file_diagnosis_page.tsx'
 import { useContainer, useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { storageUseProvider } from '#app/state/about/maintenance.ts'
-import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { diaryConfigStateProvider } from '#app/state/preferences/general_preferences.ts'
 import { QueryView } from '#app/widgets/feedback/query_view.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
@@ -108,7 +108,7 @@ function Folders({ database, folders, others, report }: StorageUse) {
               title={name}
               valueText={formatSize(bytes)}
               {...(isDeletable
-                ? { onTap: () => void clear(() => core.storage.clearOther(name, UnsavedStorage.all())) }
+                ? { onTap: () => void clear(() => core.storage.clearOther(name, UnsavedWorkStorage.all())) }
                 : { subtitle: S.doNotDelete, trailing: false })}
             />
           ))}

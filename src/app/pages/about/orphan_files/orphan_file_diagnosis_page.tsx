@@ -4,7 +4,7 @@ import { CheckSquareIcon } from '@phosphor-icons/react/CheckSquare'
 import { SquareIcon } from '@phosphor-icons/react/Square'
 import { useState } from 'react'
 import { core } from '#app/bridge/core.ts'
-import { UnsavedStorage } from '#app/bridge/unsaved_storage.ts'
+import { UnsavedWorkStorage } from '#app/bridge/unsaved_work_storage.ts'
 import { usePopGuard } from '#app/layers/layer_context.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { deleteOrToast } from '#app/layers/toast_on_failure.ts'
@@ -52,7 +52,7 @@ export function OrphanFileDiagnosisPage() {
     if (!isSure) return
     if (
       await deleteOrToast(() =>
-        withLoadingCover('', () => core.storage.deleteUnused(UnsavedStorage.all(), paths)),
+        withLoadingCover('', () => core.storage.deleteUnused(UnsavedWorkStorage.all(), paths)),
       )
     )
       ToastHelper.showToast(S.deleteSuccess)

@@ -1,5 +1,5 @@
 import { core } from '#app/bridge/core.ts'
-import { UnsavedStorage } from '#app/bridge/unsaved_storage.ts'
+import { UnsavedWorkStorage } from '#app/bridge/unsaved_work_storage.ts'
 import { showJobProgress } from '#app/layers/show_job_progress.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { saveOrToast } from '#app/layers/toast_on_failure.ts'
@@ -32,7 +32,7 @@ const textsByRepair = (): Readonly<Record<ImageRepair, ProgressTexts>> => ({
  * repaired.
  */
 export async function repairImagePathsAndFormats(repair: ImageRepair): Promise<void> {
-  if (!(await saveOrToast(async () => core.media.repair(repair, UnsavedStorage.all())))) return
+  if (!(await saveOrToast(async () => core.media.repair(repair, UnsavedWorkStorage.all())))) return
   const { start, end, failure } = textsByRepair()[repair]
   const job = await showJobProgress(imageRepairJob, start)
   if (job?.result) ToastHelper.showToast(end(job.result))

@@ -1,5 +1,5 @@
 import { core } from '#app/bridge/core.ts'
-import { UnsavedStorage } from '#app/bridge/unsaved_storage.ts'
+import { UnsavedWorkStorage } from '#app/bridge/unsaved_work_storage.ts'
 import { makeMissingThumbnails, repairThumbnailsNow } from '#app/device/repair_video_thumbnails.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { deleteOrToast, saveOrToast } from '#app/layers/toast_on_failure.ts'
@@ -7,7 +7,7 @@ import { withLoadingCover } from '#app/layers/with_loading_cover.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { createAllCompressedCopies } from '#app/state/media/create_all_compressed_copies.ts'
-import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { diaryConfigStateProvider } from '#app/state/preferences/general_preferences.ts'
 import { fontConfigProvider } from '#app/theme/user_fonts/font_config.ts'
 import { FontHelper } from '#app/theme/user_fonts/font_helper.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
@@ -106,7 +106,7 @@ const confirmWithBackupWarning = () =>
   NavigationHelper.showWarn({ content: S.stronglyRecommendBackupBeforeOperation })
 
 async function deleteUnusedPictures(): Promise<void> {
-  const remove = () => core.storage.deleteNoUsedImage(UnsavedStorage.all())
+  const remove = () => core.storage.deleteNoUsedImage(UnsavedWorkStorage.all())
   if (await confirmWithBackupWarning()) await runWithLoading(remove, deleteOrToast)
 }
 

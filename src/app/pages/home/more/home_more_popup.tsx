@@ -11,7 +11,7 @@ import { changeHomeOrder } from '#app/pages/home/order_and_filter/change_home_or
 import { useContainer, useWatch } from '#app/providers/provider_scope.tsx'
 import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
 import { homePageStateProvider } from '#app/state/home/home_list_mode.ts'
-import { diaryCardProvider } from '#app/state/preferences/diary_config_state.ts'
+import { diaryCardProvider } from '#app/state/preferences/general_preferences.ts'
 import { DiaryCardType } from '#common/records/entries/diary_card_type.ts'
 import { HomeDiaryType } from '#common/records/home/home_entry_lists.ts'
 import { S } from '#common/texts/s.ts'

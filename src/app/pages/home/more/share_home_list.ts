@@ -1,8 +1,8 @@
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import type { ProviderContainer } from '#app/providers/provider_container.ts'
 import { fiveYearDiaryViewModelProvider } from '#app/state/home/day_through_years.ts'
-import { homeDiaryListViewModelProvider } from '#app/state/home/home_diary_list_view_model.ts'
 import { homePageStateProvider } from '#app/state/home/home_list_mode.ts'
+import { homeDiaryListViewModelProvider } from '#app/state/home/sorted_home_list.ts'
 import { HomeDiaryType } from '#common/records/home/home_entry_lists.ts'
 
 /** Opens a page that shares the home page's current list of entries as a picture. */

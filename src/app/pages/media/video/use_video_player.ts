@@ -2,7 +2,7 @@ import { useEffect, useRef, useState } from 'react'
 import { mediaUrls as mediaAddress } from '#app/bridge/media_urls.ts'
 import { keepScreenOn } from '#app/device/keep_screen_on.ts'
 import { useContainer } from '#app/providers/provider_scope.tsx'
-import { audioPlayerProvider } from '#app/state/media/audio_player_helper.ts'
+import { audioPlayerProvider } from '#app/state/media/play_audio.ts'
 import { failureOf, failureTexts } from '#app/widgets/pictures/use_picture_failure.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 

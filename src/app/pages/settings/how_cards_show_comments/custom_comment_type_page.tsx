@@ -1,7 +1,7 @@
 import { EntryCardPreview } from '#app/cards/entry_card_preview.tsx'
 import { PreferenceSwitch } from '#app/pages/settings/preference_switch.tsx'
 import { useWatch } from '#app/providers/provider_scope.tsx'
-import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { diaryConfigStateProvider } from '#app/state/preferences/general_preferences.ts'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'

@@ -1,6 +1,6 @@
 import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
-import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { diaryConfigStateProvider } from '#app/state/preferences/general_preferences.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { ChoiceSection } from '#app/widgets/rows/choice_section.tsx'
 import { commentButtonTypes } from '#common/records/preferences/general_preferences.ts'

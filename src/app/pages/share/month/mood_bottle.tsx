@@ -1,7 +1,7 @@
 import { useMemo } from 'react'
 import { useWatch } from '#app/providers/provider_scope.tsx'
-import { sharedCalendarMoodsProvider } from '#app/state/calendar/shared_calendar_days.ts'
 import { todayProvider } from '#app/state/calendar/today.ts'
+import { sharedCalendarMoodsProvider } from '#app/state/share/calendar_picture_days.ts'
 import { MoodBalls } from '#app/widgets/balls/mood_balls.tsx'
 import { bottleOutline, framedOutline, type Outline } from '#app/widgets/balls/outline.ts'
 import { S } from '#common/texts/s.ts'

@@ -4,12 +4,12 @@ import { type ImageExport, SaveOrShareButtons } from '#app/device/save_or_share_
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useContainer, useWatch } from '#app/providers/provider_scope.tsx'
 import { calendarTagProvider } from '#app/state/calendar/heat_map_info.ts'
+import { todayProvider } from '#app/state/calendar/today.ts'
+import { secondaryConfigStateProvider } from '#app/state/preferences/calendar_and_editor.ts'
 import {
   type SharedCalendarDays,
   sharedCalendarDaysProvider,
-} from '#app/state/calendar/shared_calendar_days.ts'
-import { todayProvider } from '#app/state/calendar/today.ts'
-import { secondaryConfigStateProvider } from '#app/state/preferences/calendar_and_editor.ts'
+} from '#app/state/share/calendar_picture_days.ts'
 import { useWatchKeepingPrevious } from '#app/state/use_watch_keeping_previous.ts'
 import { requestTiltPermission } from '#app/widgets/balls/tilt.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'

@@ -8,7 +8,7 @@ import { ShareColorPreferencePage } from '#app/pages/share/background/share_colo
 import { CardOpacitySlider } from '#app/pages/share/card_opacity_slider.tsx'
 import { SharePreferencePage } from '#app/pages/share/shown_details/share_preference_page.tsx'
 import { useContainer, useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
-import { diaryCardProvider } from '#app/state/preferences/diary_config_state.ts'
+import { diaryCardProvider } from '#app/state/preferences/general_preferences.ts'
 import { shareConfigStateProvider } from '#app/state/preferences/share_config_state.ts'
 import { fontConfigProvider } from '#app/theme/user_fonts/font_config.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'

@@ -1,7 +1,7 @@
 import { haptics } from '#app/layers/haptics.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryEditInfoProvider } from '#app/state/editing/diary_edit_info.ts'
-import { editTagsProvider } from '#app/state/editing/edit_tags.ts'
+import { editTagsProvider } from '#app/state/editing/tags_of_edited_entry.ts'
 import { DiaryCardTag } from '#app/widgets/chips/diary_card_tag.tsx'
 import { useTaps } from '#app/widgets/use_taps.ts'
 import type { Tag } from '#common/records/tags/tag.ts'

@@ -4,7 +4,10 @@ import { haptics } from '#app/layers/haptics.ts'
 import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
-import { diaryConfigStateProvider, emojiWeathersProvider } from '#app/state/preferences/diary_config_state.ts'
+import {
+  diaryConfigStateProvider,
+  emojiWeathersProvider,
+} from '#app/state/preferences/general_preferences.ts'
 import { AppCircleSecondaryView } from '#app/widgets/buttons/app_circle_button.tsx'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { WeatherIcon } from '#app/widgets/icons/weather_icon.tsx'

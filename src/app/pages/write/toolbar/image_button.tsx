@@ -1,7 +1,7 @@
 import { ImageIcon } from '@phosphor-icons/react/Image'
 import { core } from '#app/bridge/core.ts'
 import { isSavedByApp } from '#app/device/app_picture_names.ts'
-import { inputImageLink } from '#app/device/input_image_link.ts'
+import { askForImageLink } from '#app/device/ask_for_image_link.ts'
 import { type AddMediaOptions, MediaHelper } from '#app/device/media_helper.ts'
 import type { EditButton } from '#app/editor/tools/edit_button.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
@@ -11,7 +11,7 @@ import {
   photoSourcePickerPageName,
 } from '#app/pages/write/image_picker/photo_source_picker.tsx'
 import { LastImageHelper } from '#app/state/media/already_suggested_photos.ts'
-import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { diaryConfigStateProvider } from '#app/state/preferences/general_preferences.ts'
 import { maxMediaGroupSize } from '#common/editing/apply_media_group_edit.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import type { LatestPhotoInfo } from '#common/records/media/latest_photo_info.ts'
@@ -54,7 +54,7 @@ async function pick(result: PhotoSource, limit: AddMediaOptions): Promise<readon
     case 'photos':
       return MediaHelper.addAlbumPhotos(result.photos.map(({ path }) => path))
     case 'link': {
-      const link = await inputImageLink()
+      const link = await askForImageLink()
       return link ? [mediaOfWebImage(link)] : []
     }
   }

@@ -7,8 +7,8 @@ import { ShuffleIcon } from '@phosphor-icons/react/Shuffle'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useContainer, useWatch } from '#app/providers/provider_scope.tsx'
 import { homePageStateProvider } from '#app/state/home/home_list_mode.ts'
-import { newDiaryDefaults } from '#app/state/home/new_diary_defaults.ts'
-import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { newDiaryDateAndTag } from '#app/state/home/new_diary_date_and_tag.ts'
+import { diaryConfigStateProvider } from '#app/state/preferences/general_preferences.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './home_floating.module.css'
@@ -21,7 +21,7 @@ export function HomeCommonFloating() {
   const hasStatistics = useWatch(diaryConfigStateProvider, (config) => config.addStatisticsToHome)
   const hasCapsule = useWatch(diaryConfigStateProvider, (config) => config.addTimeCapsuleToHome)
 
-  const createEntry = () => void NavigationHelper.openEditor(newDiaryDefaults(container))
+  const createEntry = () => void NavigationHelper.openEditor(newDiaryDateAndTag(container))
   const createCapsule = () => {
     const { id: tagId } = container.read(homePageStateProvider).homeDiaryType
     void NavigationHelper.openEditor({ isCapsule: true, tagId })

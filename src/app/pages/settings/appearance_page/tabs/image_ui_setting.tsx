@@ -3,7 +3,7 @@ import { AddedPhotoSettings } from '#app/pages/settings/added_photo_settings.tsx
 import { PreferenceSwitch } from '#app/pages/settings/preference_switch.tsx'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { createAllCompressedCopies } from '#app/state/media/create_all_compressed_copies.ts'
-import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { diaryConfigStateProvider } from '#app/state/preferences/general_preferences.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'

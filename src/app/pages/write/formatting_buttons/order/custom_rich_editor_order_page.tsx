@@ -1,7 +1,7 @@
 import { richTextButtons } from '#app/editor/tools/rich_text_buttons.ts'
 import { ReorderableButtons } from '#app/pages/write/toolbar_layout/reorderable_buttons.tsx'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
-import { richEditorOrdersProvider } from '#app/state/toolbar/rich_editor_orders.ts'
+import { richEditorOrdersProvider } from '#app/state/toolbar/format_button_order.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'

@@ -4,7 +4,7 @@ import { isWebLink } from '#common/files/is_web_link.ts'
 import { S } from '#common/texts/s.ts'
 
 /** Asks for the address of a picture on the web. */
-export function inputImageLink(link = ''): LayerResult<string> {
+export function askForImageLink(link = ''): LayerResult<string> {
   return NavigationHelper.showEditDialog({
     text: link,
     hint: S.inputImageLink,

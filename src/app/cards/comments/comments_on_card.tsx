@@ -1,5 +1,5 @@
 import { DiaryCommentView } from './comment_view.tsx'
-import styles from './index_comments.module.css'
+import styles from './comments_on_card.module.css'
 import { useVisibleComments } from './use_visible_comments.ts'
 
 /** An entry's comments on its card, one below the other. */

@@ -6,13 +6,13 @@ const storageNameOf = (name: string) => `kept ${diaryFolder()} ${name}`
  * Unsaved work in `localStorage`. A phone may end a page without warning, and the next page finds the work here. Remove it as
  * soon as it is saved or discarded.
  */
-export const UnsavedStorage = {
+export const UnsavedWorkStorage = {
   set(name: string, text: string): void {
     try {
       localStorage.setItem(storageNameOf(name), text)
     } catch {
       // The storage is full. Removes the stored version, because it is out of date. The open page still has everything.
-      UnsavedStorage.remove(name)
+      UnsavedWorkStorage.remove(name)
     }
   },
 
@@ -27,5 +27,6 @@ export const UnsavedStorage = {
     ),
 
   /** Returns the texts of all stored unsaved work. */
-  all: (): readonly string[] => UnsavedStorage.names('').map((name) => UnsavedStorage.get(name) ?? ''),
+  all: (): readonly string[] =>
+    UnsavedWorkStorage.names('').map((name) => UnsavedWorkStorage.get(name) ?? ''),
 }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { PlatformHelper } from './platform_helper.ts'
+import { PlatformHelper } from './is_ios_or_harmony_os.ts'
 
 test.each([
   ['an iPhone', 'Mozilla/5.0 (iPhone; CPU iPhone OS 18_0 like Mac OS X)', 5, true],

@@ -1,10 +1,10 @@
-import { UnsavedStorage } from './unsaved_storage.ts'
+import { UnsavedWorkStorage } from './unsaved_work_storage.ts'
 
 /**
  * Stores unfinished work of this page, so that the next page can continue it if this one ends early, for example because a
  * phone closes it.
  */
-export class ResumableWork {
+export class WorkForNextPage {
   readonly #name: string
   #releaseLock = () => {}
 
@@ -21,13 +21,13 @@ export class ResumableWork {
 
   /** Stores the current state of the work for the next page. Without `text`, removes what was stored. */
   store(text?: string): void {
-    if (text !== undefined) UnsavedStorage.set(this.#name, text)
-    else UnsavedStorage.remove(this.#name)
+    if (text !== undefined) UnsavedWorkStorage.set(this.#name, text)
+    else UnsavedWorkStorage.remove(this.#name)
   }
 
   /** Removes the stored work and releases its lock. Call this when the work is finished or discarded. */
   end(): void {
-    UnsavedStorage.remove(this.#name)
+    UnsavedWorkStorage.remove(this.#name)
     this.#releaseLock()
   }
 
@@ -37,11 +37,11 @@ export class ResumableWork {
    */
   static async resumeWork(kind: string, resume: (text: string) => Promise<boolean>): Promise<void> {
     const resumeOne = async (name: string) => {
-      const text = UnsavedStorage.get(name)
-      if (text !== null && (await resume(text))) UnsavedStorage.remove(name)
+      const text = UnsavedWorkStorage.get(name)
+      if (text !== null && (await resume(text))) UnsavedWorkStorage.remove(name)
     }
     const waitFor = (name: string) =>
       navigator.locks ? navigator.locks.request(name, () => resumeOne(name)) : resumeOne(name)
-    await Promise.all(UnsavedStorage.names(`${kind} `).map(waitFor))
+    await Promise.all(UnsavedWorkStorage.names(`${kind} `).map(waitFor))
   }
 }

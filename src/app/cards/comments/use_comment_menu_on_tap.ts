@@ -5,7 +5,7 @@ import type { Comment } from '#common/records/comments/comment.ts'
 import { openCommentMenu } from './comment_menu.ts'
 
 /** Returns the handlers for taps on a comment. They open the comment's menu instead of the entry. */
-export function useCommentTaps(comment: Comment) {
+export function useCommentMenuOnTap(comment: Comment) {
   const isShared = useCard().diariesType === 'share'
   const open = () => void openCommentMenu(comment)
   const taps = useTaps({ onTap: open, onLongPress: open })

@@ -1,12 +1,12 @@
 import type { NewDiary } from '#app/navigation/pages.ts'
 import type { ProviderContainer } from '#app/providers/provider_container.ts'
 import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
-import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { diaryConfigStateProvider } from '#app/state/preferences/general_preferences.ts'
 import { HomeEntryList } from '#common/records/home/home_entry_lists.ts'
 import { homePageStateProvider } from './home_list_mode.ts'
 
 /** Returns the day and the tag of a new entry that the user starts from the home page. */
-export function newDiaryDefaults(container: ProviderContainer): NewDiary {
+export function newDiaryDateAndTag(container: ProviderContainer): NewDiary {
   container.notifier(calendarDateProvider).catchUp()
   const { id: tagId, type, filterCalendar } = container.read(homePageStateProvider).homeDiaryType
   const followsCalendar =

@@ -1,6 +1,6 @@
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
-import { tagByIdProvider } from '#app/state/tags/drawer_tag_list.ts'
+import { tagByIdProvider } from '#app/state/tags/ordered_tags.ts'
 import { isDeepEqual } from '#common/records/is_deep_equal.ts'
 import type { Tag } from '#common/records/tags/tag.ts'
 import { diaryEditInfoProvider } from './diary_edit_info.ts'

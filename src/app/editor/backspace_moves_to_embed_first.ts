@@ -7,7 +7,7 @@ import { findEmbeds } from './embeds_on_own_line.ts'
  * Backspace and Delete never join text and an embed on one line: the cursor first moves to the embed's line, and the next press
  * deletes the embed.
  */
-export function backspaceStopsAtEmbeds(quill: Quill): void {
+export function backspaceMovesToEmbedFirst(quill: Quill): void {
   for (const [key, direction] of [
     ['Backspace', -1],
     ['Delete', 1],

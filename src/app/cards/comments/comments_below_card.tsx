@@ -1,18 +1,18 @@
 import { BlurOverlay } from '#app/cards/blur_overlay.tsx'
 import { DiaryCardImages } from '#app/cards/media/diary_card_images.tsx'
-import { DiaryCardTimeline } from '#app/cards/parts/diary_card_timeline.tsx'
 import { TimelineLabel } from '#app/cards/parts/timeline_label.tsx'
+import { DiaryCardTimeline } from '#app/cards/parts/timeline_node.tsx'
 import { useCardOpacity } from '#app/cards/use_card_opacity.ts'
 import { useIsBlurred } from '#app/cards/use_is_blurred.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { useCard } from '#app/state/entries/card_context.ts'
-import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { diaryConfigStateProvider } from '#app/state/preferences/general_preferences.ts'
 import { diarySelectorProvider, isSelectingIn } from '#app/state/selection/diary_selector.ts'
 import type { Comment } from '#common/records/comments/comment.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { CommentText } from './comment_text.tsx'
-import styles from './time_line_comments.module.css'
-import { useCommentTaps } from './use_comment_taps.ts'
+import styles from './comments_below_card.module.css'
+import { useCommentMenuOnTap } from './use_comment_menu_on_tap.ts'
 import { useVisibleComments } from './use_visible_comments.ts'
 
 /** An entry's comments below its card, connected by the timeline. */
@@ -45,7 +45,7 @@ function CommentBox({ comment }: { readonly comment: Comment }) {
       inert={isBlurred || isSelecting}
       className={styles.comment}
       style={useCardOpacity()}
-      {...useCommentTaps(comment)}
+      {...useCommentMenuOnTap(comment)}
     >
       <BlurOverlay>
         <CommentText text={comment.comment} />

@@ -3,7 +3,7 @@ import { notifierProvider, provider } from '#app/providers/provider.ts'
 import { TagList } from '#common/records/tags/filter_and_sort_tags.ts'
 import type { Tag } from '#common/records/tags/tag.ts'
 import { TagMapper } from '#common/records/tags/tag_mapper.ts'
-import { level1TagListProvider } from './level1_tag_list.ts'
+import { level1TagListProvider } from './tag_tree.ts'
 
 /** All tags in the order in which pages list them: each parent is followed by its children. */
 class DrawerTagList extends Notifier<readonly Tag[]> {
@@ -47,20 +47,4 @@ export const pinnedTagListProvider = provider<readonly Tag[]>('pinnedTagListProv
     .watch(drawerTagListProvider)
     .filter(TagMapper.isPinned)
     .toSorted((a, b) => a.pinPosition - b.pinPosition),
-)
-
-/** The text in the search field of the tags drawer. */
-class DrawerSearchTagKeyword extends Notifier<string> {
-  build(): string {
-    return ''
-  }
-
-  change(keyword: string): void {
-    this.state = keyword
-  }
-}
-
-export const drawerSearchTagKeywordProvider = notifierProvider(
-  'drawerSearchTagKeywordProvider',
-  () => new DrawerSearchTagKeyword(),
 )

@@ -1,8 +1,28 @@
 import { core } from '#app/bridge/core.ts'
 import { AsyncValue } from '#app/providers/async_value.ts'
 import { asyncNotifierProvider, family } from '#app/providers/provider.ts'
+import { CoreQuery } from '#app/state/core_query.ts'
 import type { MarketTheme, MarketThemeList } from '#common/records/markets/market_theme.ts'
-import { MarketList } from './market_list.ts'
+
+/** The items that the server of a market lists. */
+class MarketList<Item extends { readonly uid: string }> extends CoreQuery<readonly Item[]> {
+  constructor(ask: () => Promise<readonly Item[]>) {
+    super([], ask)
+  }
+
+  /** Removes an item from the list after it was reviewed. */
+  remove(uid: string): void {
+    this.state = AsyncValue.value((this.state.value ?? []).filter((item) => item.uid !== uid))
+  }
+}
+
+export const templateMarketProvider = family((shelf: 'approved' | 'waiting') =>
+  asyncNotifierProvider(
+    'templateMarketProvider',
+    () => new MarketList(() => core.vomoNetwork.getTemplateList(shelf)),
+    { autoDispose: true },
+  ),
+)
 
 /** The themes in the market. The server returns them page by page. */
 class ThemeMarketList extends MarketList<MarketTheme> {

@@ -1,9 +1,9 @@
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { useCard } from '#app/state/entries/card_context.ts'
-import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { diaryConfigStateProvider } from '#app/state/preferences/general_preferences.ts'
 import { CalvorinView } from '#app/widgets/comma_shaped_app_logo/calvorin_view.tsx'
-import styles from './diary_card_timeline.module.css'
 import { FestivalSign } from './festival_sign.tsx'
+import styles from './timeline_node.module.css'
 
 interface Props {
   readonly hasLineAbove: boolean
