@@ -12,7 +12,7 @@ import type { SyncManager } from '#core/sync/engine/sync_manager.ts'
 import { syncErrorText } from '#core/sync/errors/sync_error_text.ts'
 import type { SyncLog } from '#core/sync/log/sync_log.ts'
 import type { LocalNetworkDataController } from '#core/sync/remote/paired_device_read_only/local_network_data_controller.ts'
-import { OutgoingTransferMonitor } from './outgoing_transfer_monitor.ts'
+import { OutgoingTransferEndDetector } from './outgoing_transfer_end_detector.ts'
 import type { PairedDevice } from './paired_device.ts'
 import { requestPeer } from './request_peer.ts'
 
@@ -38,7 +38,7 @@ const outcome = {
 export class LocalNetworkTransfers {
   readonly #parts: Parts
   #pull: LocalNetworkTransfer | undefined
-  #outgoing: OutgoingTransferMonitor | undefined
+  #outgoing: OutgoingTransferEndDetector | undefined
   /**
    * Resolves when the job has ended that shows the other device's download of this diary. Resolves at once if there was no such
    * job, because another sync was running.
@@ -87,7 +87,7 @@ export class LocalNetworkTransfers {
   /** Must be called when the other device starts to download this diary. */
   handleRemoteStart(): void {
     if (this.#outgoing) return
-    const outgoing = new OutgoingTransferMonitor()
+    const outgoing = new OutgoingTransferEndDetector()
     this.#outgoing = outgoing
     this.#parts.changed()
     void outgoing.ended.then(() => {
@@ -162,7 +162,7 @@ export class LocalNetworkTransfers {
       }
     })
 
-  async #serve(outgoing: OutgoingTransferMonitor, { signal }: JobContext): Promise<SyncOutcome> {
+  async #serve(outgoing: OutgoingTransferEndDetector, { signal }: JobContext): Promise<SyncOutcome> {
     signal.addEventListener('abort', () => outgoing.end(false))
     const isStartedByUser = this.#isPushPending
     this.#isPushPending = false

@@ -3,7 +3,7 @@ import type { SyncType } from '#common/records/sync/sync_type.ts'
 import { S } from '#common/texts/s.ts'
 import type { ServiceLocator } from '#core/service_locator.ts'
 import { DriveAuthorization } from './authorization/drive_authorization.ts'
-import { isBackupReminderDue } from './control/is_backup_reminder_due.ts'
+import { isSyncSetupReminderDue } from './control/is_sync_setup_reminder_due.ts'
 import { SyncScheduler } from './control/sync_scheduler.ts'
 import { SyncManager } from './engine/sync_manager.ts'
 import { syncErrorText } from './errors/sync_error_text.ts'
@@ -58,7 +58,7 @@ export function createSyncApi(locator: ServiceLocator): SyncApi {
 
     log: () => locator.get(SyncLog).shortLog,
     history: async () => getSyncHistoryLogFiles(await local().getLogDir()),
-    isReminderDue: () => isBackupReminderDue(locator, control().preference),
+    isReminderDue: () => isSyncSetupReminderDue(locator, control().preference),
   }
 }
 

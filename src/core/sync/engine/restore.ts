@@ -9,7 +9,7 @@ import { safeFileName } from '#core/files/safe_file_name.ts'
 import { forEachYielding } from '#core/jobs/for_each_yielding.ts'
 import { isFatalError, SyncError } from '#core/sync/errors/sync_error.ts'
 import { syncErrorText } from '#core/sync/errors/sync_error_text.ts'
-import { fetchFile } from '#core/sync/files/fetch_file.ts'
+import { downloadAtomically } from '#core/sync/files/download_atomically.ts'
 import { remoteNameOf } from '#core/sync/remote/remote_data_controller.ts'
 import { DamagedSnapshot } from '#core/sync/snapshot/merge_snapshot.ts'
 import { findAutomaticSnapshots, snapshotsToDelete, snapshotsToMerge } from './snapshots.ts'
@@ -112,7 +112,7 @@ export async function restoreFromDatabaseFile(run: SyncRunContext, file: SyncFil
   log.writeRestore(S.logDownloading(file.name))
   const path = join(await local.getLocalSyncCacheDir(), safeFileName(file.name))
   try {
-    await fetchFile(run, file, path)
+    await downloadAtomically(run, file, path)
     log.writeRestore(S.logTakingOver(file.name))
     await local.processDatabaseFile(path, file.name, log, remote.controller.password)
     log.writeRestore(`✅${S.logTakenOver}\n`)
@@ -224,6 +224,6 @@ export async function fetchMedia(
 ): Promise<void> {
   await run.local.assertAllowed(target)
   const onConflict = isDamaged ? undefined : run.local.resolveNameConflict
-  await run.local.downloadIfSpace(file.size, () => fetchFile(run, file, target, onConflict))
+  await run.local.downloadIfSpace(file.size, () => downloadAtomically(run, file, target, onConflict))
   run.local.reportDownloaded(target)
 }

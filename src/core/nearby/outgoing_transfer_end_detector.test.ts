@@ -1,13 +1,13 @@
 import { EventEmitter } from 'node:events'
 import type { ServerResponse } from 'node:http'
 import { afterEach, expect, test, vi } from 'vitest'
-import { OutgoingTransferMonitor } from './outgoing_transfer_monitor.ts'
+import { OutgoingTransferEndDetector } from './outgoing_transfer_end_detector.ts'
 
 afterEach(() => void vi.useRealTimers())
 
 test('ends the transfer when the device is silent, but not during a long download', async () => {
   vi.useFakeTimers()
-  const run = new OutgoingTransferMonitor()
+  const run = new OutgoingTransferEndDetector()
   let end: boolean | undefined
   void run.ended.then((succeeded) => {
     end = succeeded

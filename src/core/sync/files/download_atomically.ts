@@ -13,7 +13,7 @@ class IncompleteUpload extends Error {}
  * of the existing file, an earlier upload was interrupted: then the complete file is uploaded again instead. `onConflict` is
  * called before a different picture is replaced.
  */
-export async function fetchFile(
+export async function downloadAtomically(
   { remote, config }: SyncRunContext,
   file: SyncFile,
   target: string,

@@ -11,7 +11,7 @@ const checkInterval = 5000
  * Watches a download of this diary by the paired device. The download ends when that device says so, or when it has sent no
  * requests for a while: a phone that has lost its Wi-Fi can't say anything.
  */
-export class OutgoingTransferMonitor {
+export class OutgoingTransferEndDetector {
   /** Resolves when the download has ended, to whether it has succeeded, as far as this device knows. */
   readonly ended: Promise<boolean>
   #resolveEnded: (succeeded: boolean) => void = () => {}

@@ -5,12 +5,12 @@ import { aDay } from '#common/time/durations.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import type { ServiceLocator } from '#core/service_locator.ts'
 
-/** Minimum number of entries for reminding the user of a backup. Fewer entries could soon be written again. */
+/** Minimum number of entries for reminding the user to set up the sync. Fewer entries could soon be written again. */
 const minDiaries = 8
 const reminderInterval = 15 * aDay
 
-/** Whether to remind the user that the diary exists only on this device. */
-export function isBackupReminderDue(locator: ServiceLocator, preference: SyncPreference): boolean {
+/** Whether to remind the user to set up the sync, because the diary exists only on this device. */
+export function isSyncSetupReminderDue(locator: ServiceLocator, preference: SyncPreference): boolean {
   const { lastRequestSyncConfigTime: last } = preference
   if (SyncPreference.isOn(preference) || last === neverAskAgainMark) return false
   if (last !== 0) return now() - last >= reminderInterval
