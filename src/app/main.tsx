@@ -14,8 +14,8 @@ import { switchLanguage } from './layers/language.ts'
 import { layers } from './layers/layers.ts'
 import { diaryBrowserWindowName } from './pages/widgets/diary_browser_window_name.ts'
 import { DiaryRoot } from './root/diary_root.tsx'
+import { OtherTabOrNoAccessCover } from './root/other_tab_or_no_access_cover.tsx'
 import { StandaloneWidgetsPage } from './root/standalone_widgets_page.tsx'
-import { StartupObstacle } from './root/startup_obstacle.tsx'
 import { preloadAppFontForDate } from './theme/preload_app_font.ts'
 import { CustomError } from './widgets/feedback/render_error/custom_error.tsx'
 
@@ -36,7 +36,7 @@ async function runAppBasic(): Promise<void> {
     onCaughtError: (error) => BugHelper.reportFatalError(error),
     onUncaughtError: (error) => BugHelper.reportFatalError(error),
   })
-  root.render(<StartupObstacle />)
+  root.render(<OtherTabOrNoAccessCover />)
   reloadMediaWithNewToken()
   try {
     await connect()

@@ -14,7 +14,7 @@ import { layers } from '#app/layers/layers.ts'
 import { useSignal } from '#app/layers/use_signal.ts'
 import { isLoadingCoverShown } from '#app/layers/with_loading_cover.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import { reportScreenChanges } from '#app/navigation/report_screen_changes.ts'
+import { trackScreenForErrorReports } from '#app/navigation/track_screen_for_error_reports.ts'
 import { HomePage } from '#app/pages/home/home_page.tsx'
 import { LockScreen } from '#app/pages/lock/lock_screen.tsx'
 import { AppGlobalRef } from '#app/providers/app_global_ref.ts'
@@ -133,5 +133,5 @@ function reportNavigation(): () => void {
   const routes = computed(() =>
     layers.layers.value.filter(({ view }) => view.kind !== 'top' && view.kind !== 'attached'),
   )
-  return reportScreenChanges(routes, report)
+  return trackScreenForErrorReports(routes, report)
 }

@@ -20,8 +20,8 @@ import {
   withoutMissingPicture,
 } from './home_bg.ts'
 import { customThemeProvider } from './selected_theme/custom_theme.ts'
+import { vomoFontConfigProvider } from './user_fonts/chosen_font.ts'
 import { fontConfigProvider } from './user_fonts/font_config.ts'
-import { vomoFontConfigProvider } from './user_fonts/vomo_font_config.ts'
 import { vomoThemeModeProvider } from './vomo_theme_mode.ts'
 
 const device = Object.assign(new EventTarget(), { matches: false })

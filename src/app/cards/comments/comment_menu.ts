@@ -5,7 +5,7 @@ import { ClipboardHelper } from '#app/device/clipboard_helper.ts'
 import { deleteOrToast } from '#app/layers/toast_on_failure.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { deleteComment } from '#app/state/comments/save_comment.ts'
-import { runActionFromSheet } from '#app/widgets/sheets/run_action_from_sheet.tsx'
+import { showActionSheet } from '#app/widgets/sheets/action_sheet.tsx'
 import type { Comment } from '#common/records/comments/comment.ts'
 import { S } from '#common/texts/s.ts'
 
@@ -25,7 +25,7 @@ export function openCommentMenu(comment: Comment): Promise<void> {
     isDestructive: true,
     run: () => confirmAndDelete(comment),
   }
-  return runActionFromSheet({
+  return showActionSheet({
     words: text,
     sections: [text === '' ? [edit] : [copy, edit], [remove]],
     pageName: 'CommentOpView',

@@ -1,6 +1,6 @@
 import { useCard } from '#app/state/entries/card_context.ts'
 import { onTapMedia } from '#app/widgets/media/on_tap_media.ts'
-import { MediaGridView } from '#app/widgets/media/single_grid_tile/media_grid_view.tsx'
+import { MediaGridView } from '#app/widgets/media/single_square_tile.tsx'
 import styles from './diary_hor_images.module.css'
 import { mediasBelowText } from './medias_below_text.ts'
 

@@ -2,7 +2,7 @@ import { plainText } from '#app/cards/body/body_text.ts'
 import { prepareParticles } from '#app/cards/disintegration/disintegrate.ts'
 import { isSealedTimeCapsule } from '#app/cards/is_sealed_time_capsule.ts'
 import { availableActions } from '#app/widgets/dialogs/menu_action.ts'
-import { runActionFromSheet } from '#app/widgets/sheets/run_action_from_sheet.tsx'
+import { showActionSheet } from '#app/widgets/sheets/action_sheet.tsx'
 import { addComment } from './add_comment.ts'
 import type { CardAction, CardActionTarget } from './card_action.ts'
 import { copyShareableTemplateLink } from './copy_shareable_template_link.ts'
@@ -40,7 +40,7 @@ export const openDeletedEntryMenu = (card: CardActionTarget) =>
 function openActions(card: CardActionTarget, sections: readonly (readonly CardAction[])[]): Promise<void> {
   const { diary } = card
   void prepareParticles(diary.id)
-  return runActionFromSheet({
+  return showActionSheet({
     // The menu doesn't show the text of a blurred entry or a sealed time capsule, because the card hides it too.
     words: diary.blur || isSealedTimeCapsule(diary) ? '' : plainText(diary.event),
     sections: availableActions(card, sections),

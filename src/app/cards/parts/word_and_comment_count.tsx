@@ -3,7 +3,7 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { useCard } from '#app/state/entries/card_context.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/general_preferences.ts'
-import { NarrowColonText } from '#app/widgets/narrow_colon_text.tsx'
+import { NarrowFullWidthColons } from '#app/widgets/narrow_full_width_colons.tsx'
 import { commentButtonTypes } from '#common/records/preferences/general_preferences.ts'
 import { valueAtOrFirst } from '#common/records/value_at_or_first.ts'
 import { S } from '#common/texts/s.ts'
@@ -21,7 +21,7 @@ export function DiaryCardOtherInfoView() {
     <div className={styles.info} data-far={hasLargePhoto}>
       {showsWordCount && (
         <span>
-          <NarrowColonText text={S.wordCount(wordCount)} />
+          <NarrowFullWidthColons text={S.wordCount(wordCount)} />
         </span>
       )}
       {hasComments && <CommentCountView />}

@@ -1,6 +1,6 @@
 import { XIcon } from '@phosphor-icons/react/X'
 import { useRef } from 'react'
-import { MediaGridView } from '#app/widgets/media/single_grid_tile/media_grid_view.tsx'
+import { MediaGridView } from '#app/widgets/media/single_square_tile.tsx'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './media_tile.module.css'

@@ -1,6 +1,6 @@
 import type { MouseEvent } from 'react'
 import type { QuillControllerContainer } from '#app/editor/editor_with_body.ts'
-import { usableBelowMenu } from '#app/layers/toolbar_below_menu.ts'
+import { usableWhileMenuIsOpen } from '#app/layers/toolbar_while_menu_is_open.ts'
 import { useContainer, useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryConfigStateProvider } from '#app/state/preferences/general_preferences.ts'
 import { richEditorOrdersProvider } from '#app/state/toolbar/format_button_order.ts'
@@ -25,7 +25,7 @@ export function RichTextPanel({ editor }: { readonly editor: QuillControllerCont
     <div
       className={styles.panel}
       onMouseDown={keepFocus}
-      {...usableBelowMenu}
+      {...usableWhileMenuIsOpen}
       // Makes each change an undo step of its own. Otherwise undo would also remove the letters typed just before.
       onClickCapture={() => editor.quill.history.cutoff()}
     >

@@ -1,7 +1,7 @@
 import { memo, type ReactNode, useMemo, useRef } from 'react'
 import { scrollableByKeys } from '#app/layers/use_layer_focus.ts'
 import type { AppMedia } from '#app/state/album/album.ts'
-import { MediaGridView } from '#app/widgets/media/single_grid_tile/media_grid_view.tsx'
+import { MediaGridView } from '#app/widgets/media/single_square_tile.tsx'
 import { formatRelativeDay } from '#common/time/format_relative_day.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { AlbumDateIndexBar } from './album_date_index_bar.tsx'

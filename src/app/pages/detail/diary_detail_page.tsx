@@ -9,7 +9,7 @@ import { useContainer, useNotifier, useWatch } from '#app/providers/provider_sco
 import { diaryDetailProvider } from '#app/state/detail/diary_detail.ts'
 import { diaryCacheProvider } from '#app/state/entries/diary_cache.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
-import { Pager } from '#app/widgets/lists/pager.tsx'
+import { SwipeablePager } from '#app/widgets/lists/swipeable_pager.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import type { DiaryOutline } from '#common/records/entry_lists/diary_outline.ts'
@@ -55,9 +55,9 @@ export function DiaryDetailPage() {
       <ScreenReaderTitle text={S.detailPage} />
       <div className={styles.pages}>
         {content && (
-          <Pager items={content.diaries} current={content.id} onTurn={turnTo}>
+          <SwipeablePager items={content.diaries} current={content.id} onTurn={turnTo}>
             {(diary) => <EntryDetailView outline={diary} isUnsealed={content.unsealed.includes(diary.id)} />}
-          </Pager>
+          </SwipeablePager>
         )}
       </div>
       <div className={styles.bar}>

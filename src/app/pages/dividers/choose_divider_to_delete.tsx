@@ -6,7 +6,7 @@ import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
-import { AppBottomPopupTitle } from '#app/widgets/sheets/heading/app_bottom_popup_title.tsx'
+import { AppBottomPopupTitle } from '#app/widgets/sheets/sheet_title.tsx'
 import type { DividerTemplateModel } from '#common/records/dividers/divider_template_model.ts'
 import { S } from '#common/texts/s.ts'
 

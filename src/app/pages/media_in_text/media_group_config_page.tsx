@@ -14,7 +14,7 @@ import { editMediasProvider } from '#app/state/editing/edit_medias.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { dragHandle, ReorderableItem, ReorderableList } from '#app/widgets/lists/reorderable_list.tsx'
 import { onTapMediaInText } from '#app/widgets/media/on_tap_media.ts'
-import { MediaGridView } from '#app/widgets/media/single_grid_tile/media_grid_view.tsx'
+import { MediaGridView } from '#app/widgets/media/single_square_tile.tsx'
 import { MediaGroupLayoutWidget } from '#app/widgets/pictures/media_group_layout_widget.tsx'
 import {
   applyMediaGroupEdit,

@@ -1,7 +1,7 @@
 import { useNotifier } from '#app/providers/provider_scope.tsx'
 import { diaryDetailProvider } from '#app/state/detail/diary_detail.ts'
 import { onTapMedia } from '#app/widgets/media/on_tap_media.ts'
-import { MediaContent } from '#app/widgets/media/single_grid_tile/media_grid_view.tsx'
+import { MediaContent } from '#app/widgets/media/single_square_tile.tsx'
 import { useTaps } from '#app/widgets/use_taps.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'

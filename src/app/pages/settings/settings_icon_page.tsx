@@ -4,12 +4,12 @@ import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { launcherIconProvider } from '#app/state/preferences/launcher_icon.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
-import { NarrowColonText } from '#app/widgets/narrow_colon_text.tsx'
+import { NarrowFullWidthColons } from '#app/widgets/narrow_full_width_colons.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { AppCheckListTile } from '#app/widgets/rows/app_check_list_tile.tsx'
-import { RadioGroupContext } from '#app/widgets/rows/app_section.tsx'
+import { IsRadioGroupContext } from '#app/widgets/rows/app_section.tsx'
 import { launcherIconPath, launcherIcons } from '#common/device/launcher_icons.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './settings_icon_page.module.css'
@@ -35,9 +35,9 @@ export function SettingsIconPage() {
       }
     >
       <p className={styles.tip}>
-        <NarrowColonText text={S.androidAppIconTip} />
+        <NarrowFullWidthColons text={S.androidAppIconTip} />
       </p>
-      <RadioGroupContext value={true}>
+      <IsRadioGroupContext value={true}>
         <div className={styles.icons} role="radiogroup" aria-label={S.appIcon}>
           {launcherIcons.map(({ icon, name }) => (
             <div key={icon} className={styles.icon}>
@@ -50,7 +50,7 @@ export function SettingsIconPage() {
             </div>
           ))}
         </div>
-      </RadioGroupContext>
+      </IsRadioGroupContext>
       <AppSafeBottomSpace />
     </PageScaffold>
   )

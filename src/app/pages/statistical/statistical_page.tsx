@@ -6,7 +6,7 @@ import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { TabPages } from '#app/widgets/page/tab_pages.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { VomoTabBar } from '#app/widgets/page/vomo_tab_bar.tsx'
-import { runActionFromSheet } from '#app/widgets/sheets/run_action_from_sheet.tsx'
+import { showActionSheet } from '#app/widgets/sheets/action_sheet.tsx'
 import { S } from '#common/texts/s.ts'
 import { StatisticalMonthPage, StatisticalYearPage } from './statistical_period_pages.tsx'
 import { StatisticalTotalPage } from './statistical_total_page.tsx'
@@ -23,7 +23,7 @@ export function StatisticalPage() {
     return page && exportImage(page)
   }
   const offerExport = () =>
-    void runActionFromSheet({
+    void showActionSheet({
       sections: [
         [
           { title: S.shareCurrentPage, run: send(DiaryHelper.shareImage) },

@@ -1,6 +1,6 @@
 import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import { NarrowColonText } from '#app/widgets/narrow_colon_text.tsx'
+import { NarrowFullWidthColons } from '#app/widgets/narrow_full_width_colons.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { S } from '#common/texts/s.ts'
@@ -29,7 +29,7 @@ function Notes({ notes }: { readonly notes: readonly string[] }) {
       <ScreenReaderTitle text={S.syncNotesTitle} />
       {notes.map((note) => (
         <p key={note}>
-          <NarrowColonText text={note.trim()} />
+          <NarrowFullWidthColons text={note.trim()} />
         </p>
       ))}
       <AppSafeBottomSpace />

@@ -1,6 +1,6 @@
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { vomoThemeColorProvider } from '#app/theme/chosen_seed_color/vomo_theme_color.ts'
-import { VomoColor } from '#app/theme/seed_colors/vomo_color.ts'
+import { VomoColor } from '#app/theme/preset_seed_colors.ts'
 import { customThemeProvider } from '#app/theme/selected_theme/custom_theme.ts'
 import { vomoThemeModeProvider } from '#app/theme/vomo_theme_mode.ts'
 import { ColorChoices } from '#app/widgets/colour/color_choices.tsx'

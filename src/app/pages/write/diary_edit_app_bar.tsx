@@ -13,7 +13,7 @@ import { diaryConfigStateProvider } from '#app/state/preferences/general_prefere
 import { diaryTemplateListProvider } from '#app/state/templates/diary_template_list.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { AppDatePicker } from '#app/widgets/wheel/date/app_date_picker.tsx'
-import { EditTimePicker } from '#app/widgets/wheel/time_of_day/edit_time_picker.tsx'
+import { EditTimePicker } from '#app/widgets/wheel/time_of_day/time_picker_sheet.tsx'
 import { S } from '#common/texts/s.ts'
 import { CalendarDay } from '#common/time/calendar_day.ts'
 import { now } from '#common/time/clock.ts'

@@ -16,7 +16,7 @@ import { offerAnnualReport } from './offer_annual_report.ts'
 import { offerInterruptedRecording } from './offer_interrupted_recording.ts'
 import { openDeepLink } from './open_deep_link.ts'
 import { openSharedContent } from './open_shared_content.ts'
-import { reportMediaLostBeforeUpload } from './report_media_lost_before_upload.ts'
+import { reportMediaLostOnPageClose } from './report_media_lost_on_page_close.ts'
 import { startOnboarding } from './start_onboarding.ts'
 
 const defaultYearCount = 5
@@ -40,7 +40,7 @@ export async function initGlobal(container: ProviderContainer): Promise<void> {
   // These calls aren't awaited: each may take a while, and nothing below depends on them.
   void refreshUserInfo()
   void recoverUnsavedEntries(container.notifier(diaryEditInfoProvider).onRecovered)
-  void reportMediaLostBeforeUpload()
+  void reportMediaLostOnPageClose()
   await startOnboarding(container)
   if (!(await openSharedContent(container))) await openDeepLink(container, launchLink.query)
   await offerInterruptedRecording(container)

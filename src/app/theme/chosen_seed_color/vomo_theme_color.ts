@@ -1,6 +1,6 @@
 import { notifierProvider } from '#app/providers/provider.ts'
 import { SettingNotifier } from '#app/state/setting_notifier.ts'
-import { VomoColor } from '#app/theme/seed_colors/vomo_color.ts'
+import { VomoColor } from '#app/theme/preset_seed_colors.ts'
 
 /** The colour from which the app's theme is generated if no custom theme is in use. */
 class VomoThemeColor extends SettingNotifier<number> {

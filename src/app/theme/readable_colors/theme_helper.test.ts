@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs'
 import { expect, test } from 'vitest'
-import { VomoColor } from '#app/theme/seed_colors/vomo_color.ts'
+import { VomoColor } from '#app/theme/preset_seed_colors.ts'
 import type { ThemeData } from '#app/theme/theme_data.ts'
 import { ColorHelper } from '#app/theme/theme_from_seed_color/color_helper.ts'
 import { themeProperties } from '#app/theme/theme_properties.ts'

@@ -1,4 +1,4 @@
-import { VomoColor } from '#app/theme/seed_colors/vomo_color.ts'
+import { VomoColor } from '#app/theme/preset_seed_colors.ts'
 import { ColorHelper } from '#app/theme/theme_from_seed_color/color_helper.ts'
 import { ThemeColor } from '#common/records/themes/complete_theme.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'

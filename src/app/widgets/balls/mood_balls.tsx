@@ -9,7 +9,7 @@ import { S } from '#common/texts/s.ts'
 import { BallCanvas } from './ball_canvas.ts'
 import { BallScene } from './ball_scene.ts'
 import { BallWorld } from './ball_world.ts'
-import { enableDragging } from './enable_dragging.ts'
+import { enableBallDragging } from './enable_ball_dragging.ts'
 import styles from './mood_balls.module.css'
 import { areaOf, type Outline, type Position, type Shelf } from './outline.ts'
 
@@ -73,7 +73,7 @@ export function MoodBalls(props: Props) {
     const canvas = new BallCanvas(view, minPixelRatio, controller.signal)
     const scene = new BallScene(view, new BallWorld(room, shelf?.()), canvas, controller.signal)
     sceneRef.current = scene
-    enableDragging(view, scene, controller.signal)
+    enableBallDragging(view, scene, controller.signal)
     const stop = layers.layers.subscribe((open) => {
       scene.isCovered = isCoveredByPage(layer, open)
     })

@@ -4,7 +4,7 @@ import { useWatch } from '#app/providers/provider_scope.tsx'
 import { heatMapInfoProvider } from '#app/state/calendar/heat_map_info.ts'
 import { todayProvider } from '#app/state/calendar/today.ts'
 import { secondaryConfigStateProvider } from '#app/state/preferences/calendar_and_editor.ts'
-import { Pager } from '#app/widgets/lists/pager.tsx'
+import { SwipeablePager } from '#app/widgets/lists/swipeable_pager.tsx'
 import type { DiaryCount } from '#common/records/entries/day_summary.ts'
 import {
   type CalendarCellStyle,
@@ -64,7 +64,7 @@ export function SwipeableMonthCalendar(props: Props) {
         ))}
       </div>
       <div className={styles.months} style={{ '--weeks': weeksOfMonth(visibleMonth, firstWeekday).length }}>
-        <Pager
+        <SwipeablePager
           items={months}
           current={String(TimeHelper.getMonthFirstDay(selected))}
           onTurn={({ month }) => onTurn(month)}
@@ -73,7 +73,7 @@ export function SwipeableMonthCalendar(props: Props) {
           {({ month }) => (
             <Month {...{ month, selected, firstWeekday, style, showDate, days, marksSelected, onChoose }} />
           )}
-        </Pager>
+        </SwipeablePager>
       </div>
     </div>
   )

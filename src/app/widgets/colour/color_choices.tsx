@@ -1,6 +1,6 @@
 import { PaletteIcon } from '@phosphor-icons/react/Palette'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import { VomoColor } from '#app/theme/seed_colors/vomo_color.ts'
+import { VomoColor } from '#app/theme/preset_seed_colors.ts'
 import { CalvorinView } from '#app/widgets/comma_shaped_app_logo/calvorin_view.tsx'
 import { ColorExt } from '#common/colour/color_ext.ts'
 import { S } from '#common/texts/s.ts'

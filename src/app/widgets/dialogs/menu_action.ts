@@ -20,7 +20,7 @@ export interface MenuAction<Touched> {
   run(touched: Touched): unknown
 }
 
-/** Returns the menu actions that are available for the item `touched`, in the form that `runActionFromSheet` takes. */
+/** Returns the menu actions that are available for the item `touched`, in the form that `showActionSheet` takes. */
 export const availableActions = <Touched>(
   touched: Touched,
   sections: readonly (readonly MenuAction<Touched>[])[],

@@ -1,5 +1,5 @@
 import { CalvorinView } from '#app/widgets/comma_shaped_app_logo/calvorin_view.tsx'
-import { CommonPlaceholder } from './drawing_frame/common_placeholder.tsx'
+import { CommonPlaceholder } from './svg_frame.tsx'
 
 /** Drawing for an empty album: two photo prints. The upper one shows hills, with the app's logo, a comma, above them. */
 export function PhotoAlbumPlaceholder() {

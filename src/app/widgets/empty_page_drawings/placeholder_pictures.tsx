@@ -2,7 +2,7 @@ import type { ReactNode } from 'react'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryConfigStateProvider } from '#app/state/preferences/general_preferences.ts'
 import { CalvorinView } from '#app/widgets/comma_shaped_app_logo/calvorin_view.tsx'
-import { CommonPlaceholder } from './drawing_frame/common_placeholder.tsx'
+import { CommonPlaceholder } from './svg_frame.tsx'
 
 const ground = <ellipse cx="100" cy="168" rx="74" ry="6" fill="currentColor" opacity=".06" />
 

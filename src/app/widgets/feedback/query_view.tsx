@@ -3,8 +3,8 @@ import type { AsyncValue } from '#app/providers/async_value.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { localizedErrorText } from '#common/errors/localized_error_text.ts'
 import { S } from '#common/texts/s.ts'
-import { AppLoading } from './app_loading.tsx'
 import styles from './query_view.module.css'
+import { AppLoading } from './spinner_with_message.tsx'
 
 interface Props<T> {
   readonly answer: AsyncValue<T>

@@ -1,7 +1,7 @@
 import type { CSSProperties, ReactNode } from 'react'
 import { MediaButtonOrBox } from '#app/widgets/media/media_button_or_box.tsx'
 import { MediaSingleView } from '#app/widgets/media/media_single_view.tsx'
-import { MediaGridView } from '#app/widgets/media/single_grid_tile/media_grid_view.tsx'
+import { MediaGridView } from '#app/widgets/media/single_square_tile.tsx'
 import { thumbnailPathOf } from '#app/widgets/media/thumbnail_path_of.ts'
 import { MediaTypeIcon } from '#app/widgets/media/type_badges/media_type_icon.tsx'
 import {

@@ -1,7 +1,7 @@
 import { CheckIcon } from '@phosphor-icons/react/Check'
 import { type ReactNode, use } from 'react'
 import { AppListTile, type AppListTileProps } from './app_list_tile.tsx'
-import { RadioGroupContext } from './app_section.tsx'
+import { IsRadioGroupContext } from './app_section.tsx'
 
 interface Props extends Pick<AppListTileProps, 'title' | 'subtitle' | 'leading' | 'titleColor'> {
   readonly selected: boolean
@@ -12,7 +12,7 @@ interface Props extends Pick<AppListTileProps, 'title' | 'subtitle' | 'leading' 
 
 /** A row with a check mark that the user can select. A tap anywhere on it calls `onChanged`. */
 export function AppCheckListTile({ selected, trailingExtra, onChanged, ...row }: Props) {
-  const role = use(RadioGroupContext) ? 'radio' : 'checkbox'
+  const role = use(IsRadioGroupContext) ? 'radio' : 'checkbox'
   return (
     <AppListTile
       {...row}

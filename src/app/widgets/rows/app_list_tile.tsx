@@ -1,6 +1,6 @@
 import { CaretRightIcon } from '@phosphor-icons/react/CaretRight'
 import type { ReactNode } from 'react'
-import { NarrowColonText } from '#app/widgets/narrow_colon_text.tsx'
+import { NarrowFullWidthColons } from '#app/widgets/narrow_full_width_colons.tsx'
 import styles from './app_list_tile.module.css'
 
 export interface AppListTileProps {
@@ -49,7 +49,7 @@ export function AppListTile(row: AppListTileProps) {
         </span>
         {subtitle && (
           <span className={styles.subtitle} style={{ color: subtitleColor }}>
-            <NarrowColonText text={subtitle} />
+            <NarrowFullWidthColons text={subtitle} />
           </span>
         )}
       </span>

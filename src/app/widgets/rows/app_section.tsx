@@ -13,7 +13,7 @@ interface Props {
   readonly children: ReactNode
 }
 
-export const RadioGroupContext = createContext(false)
+export const IsRadioGroupContext = createContext(false)
 
 /** A group of rows on a common background, with an optional heading. */
 export function AppSection({ header, isOneOf = false, children }: Props) {
@@ -26,7 +26,7 @@ export function AppSection({ header, isOneOf = false, children }: Props) {
           {header}
         </h2>
       )}
-      <RadioGroupContext value={isOneOf}>
+      <IsRadioGroupContext value={isOneOf}>
         <div
           className={styles.rows}
           {...(isOneOf && {
@@ -36,7 +36,7 @@ export function AppSection({ header, isOneOf = false, children }: Props) {
         >
           {children}
         </div>
-      </RadioGroupContext>
+      </IsRadioGroupContext>
     </section>
   )
 }

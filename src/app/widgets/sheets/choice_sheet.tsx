@@ -1,7 +1,7 @@
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { type Choice, ChoiceSection } from '#app/widgets/rows/choice_section.tsx'
-import { AppBottomPopupTitle } from './heading/app_bottom_popup_title.tsx'
+import { AppBottomPopupTitle } from './sheet_title.tsx'
 
 interface Question<Value> {
   readonly title: string

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useId, useLayoutEffect, useReducer, useRef, useState } from 'react'
 import { haptics } from '#app/layers/haptics.ts'
 import { clamp } from '#common/numbers/clamp.ts'
-import { enableWheelTurning } from './enable_wheel_turning.ts'
+import { enableDragTapAndKeys } from './enable_drag_tap_and_keys.ts'
 import styles from './wheel.module.css'
 import { WheelMotion } from './wheel_motion.ts'
 
@@ -75,7 +75,7 @@ export function Wheel({ label, count, loops = false, value, textOf, isValid, onC
       reportRow(spin.targetRow)
     }
     spin.onTurning = reportTurning
-    return enableWheelTurning(element, spin)
+    return enableDragTapAndKeys(element, spin)
   }, [spin])
 
   const turnToItem = useEffectEvent((item: number) => {

@@ -1,7 +1,7 @@
 import { PlayCircleIcon } from '@phosphor-icons/react/PlayCircle'
 import styles from '#app/pages/about/about.module.css'
 import { SelectionMark } from '#app/widgets/icons/selection_mark.tsx'
-import { MediaContent } from '#app/widgets/media/single_grid_tile/media_grid_view.tsx'
+import { MediaContent } from '#app/widgets/media/single_square_tile.tsx'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 
 interface Props {

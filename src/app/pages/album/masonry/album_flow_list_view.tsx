@@ -4,7 +4,7 @@ import { upperBound, useScrollWindow, useShouldRenderPicture } from '#app/pages/
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import type { AppMedia } from '#app/state/album/album.ts'
 import { albumConfigProvider } from '#app/state/album/album_preferences.ts'
-import { MediaContent } from '#app/widgets/media/single_grid_tile/media_grid_view.tsx'
+import { MediaContent } from '#app/widgets/media/single_square_tile.tsx'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './album_flow_list_view.module.css'

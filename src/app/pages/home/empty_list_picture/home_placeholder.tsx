@@ -2,11 +2,11 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryUserStateProvider } from '#app/state/account/diary_user_state.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/general_preferences.ts'
-import { CommonPlaceholder } from '#app/widgets/empty_page_drawings/drawing_frame/common_placeholder.tsx'
 import {
   PlaceholderPicture,
   placeholderPictures,
 } from '#app/widgets/empty_page_drawings/placeholder_pictures.tsx'
+import { CommonPlaceholder } from '#app/widgets/empty_page_drawings/svg_frame.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './home_placeholder.module.css'
 

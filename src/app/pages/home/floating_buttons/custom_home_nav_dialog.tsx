@@ -4,11 +4,11 @@ import { PillIcon } from '@phosphor-icons/react/Pill'
 import { ShuffleIcon } from '@phosphor-icons/react/Shuffle'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryConfigStateProvider } from '#app/state/preferences/general_preferences.ts'
-import { NarrowColonText } from '#app/widgets/narrow_colon_text.tsx'
+import { NarrowFullWidthColons } from '#app/widgets/narrow_full_width_colons.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { AppCheckListTile } from '#app/widgets/rows/app_check_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
-import { AppBottomPopupTitle } from '#app/widgets/sheets/heading/app_bottom_popup_title.tsx'
+import { AppBottomPopupTitle } from '#app/widgets/sheets/sheet_title.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './custom_home_nav_dialog.module.css'
 
@@ -37,7 +37,7 @@ export function CustomHomeNavDialog() {
         ))}
       </AppSection>
       <p className={styles.hint}>
-        <NarrowColonText text={S.homePageNavButtonsHint} />
+        <NarrowFullWidthColons text={S.homePageNavButtonsHint} />
       </p>
       <AppSafeBottomSpace />
     </>

@@ -15,7 +15,7 @@ import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { useConfirmDiscard } from '#app/widgets/dialogs/confirm_discard.ts'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
-import { runActionFromSheet } from '#app/widgets/sheets/run_action_from_sheet.tsx'
+import { showActionSheet } from '#app/widgets/sheets/action_sheet.tsx'
 import { useSingleRun } from '#app/widgets/use_single_run.ts'
 import type { DiaryTemplateData } from '#common/tables/template_table.ts'
 import { S } from '#common/texts/s.ts'
@@ -49,7 +49,7 @@ export function TemplatePostPage({ template }: { readonly template: DiaryTemplat
   const pick = useSingleRun(async () => {
     const templates = await fetchAllTemplates()
     if (templates.length === 0) return ToastHelper.showToast(S.noLocalTemplates)
-    await runActionFromSheet({
+    await showActionSheet({
       pageName: '/TemplatePickerView',
       sections: [templates.map((each) => ({ title: each.title, run: () => applyTemplate(each) }))],
     })

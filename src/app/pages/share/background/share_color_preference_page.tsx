@@ -4,7 +4,7 @@ import styles from '#app/pages/share/shown_details/share_preference_page.module.
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { shareConfigStateProvider } from '#app/state/preferences/share_config_state.ts'
 import { activeThemeProvider } from '#app/theme/active_theme.ts'
-import { VomoColor } from '#app/theme/seed_colors/vomo_color.ts'
+import { VomoColor } from '#app/theme/preset_seed_colors.ts'
 import { ColorChoices } from '#app/widgets/colour/color_choices.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'

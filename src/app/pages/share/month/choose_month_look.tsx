@@ -4,7 +4,7 @@ import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
 import { ChoiceSection } from '#app/widgets/rows/choice_section.tsx'
-import { AppBottomPopupTitle } from '#app/widgets/sheets/heading/app_bottom_popup_title.tsx'
+import { AppBottomPopupTitle } from '#app/widgets/sheets/sheet_title.tsx'
 import type { CalendarCellStyle } from '#common/records/preferences/calendar_and_editor_preferences.ts'
 import { S } from '#common/texts/s.ts'
 

@@ -1,5 +1,5 @@
 import { availableActions } from '#app/widgets/dialogs/menu_action.ts'
-import { runActionFromSheet } from '#app/widgets/sheets/run_action_from_sheet.tsx'
+import { showActionSheet } from '#app/widgets/sheets/action_sheet.tsx'
 import { TagMapper } from '#common/records/tags/tag_mapper.ts'
 import { S } from '#common/texts/s.ts'
 import { archiveTag } from './archive_tag.ts'
@@ -20,7 +20,7 @@ const sections = [
 
 /** Shows the actions for a tag, and runs the chosen one. */
 export function openTagMenu(touched: TagActionTarget): Promise<void> {
-  return runActionFromSheet({
+  return showActionSheet({
     title: S.tagWithName(TagMapper.fullTag(touched.tag)),
     sections: availableActions(touched, sections),
     pageName: 'TagsOp',

@@ -2,7 +2,7 @@ import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryConfigStateProvider } from '#app/state/preferences/general_preferences.ts'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
-import { OptionContainer } from '#app/widgets/sheets/content_spacing/option_container.tsx'
+import { OptionContainer } from '#app/widgets/sheets/space_around_options.tsx'
 import { S } from '#common/texts/s.ts'
 
 /** Settings for how the app shows tags. */

@@ -9,7 +9,7 @@ import {
 } from '#app/state/templates/diary_template_list.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { ReorderableItem } from '#app/widgets/lists/reorderable_list.tsx'
-import { runActionFromSheet } from '#app/widgets/sheets/run_action_from_sheet.tsx'
+import { showActionSheet } from '#app/widgets/sheets/action_sheet.tsx'
 import { SchemaHelper } from '#common/share_links/theme_and_template_links.ts'
 import type { DiaryTemplateData } from '#common/tables/template_table.ts'
 import { S } from '#common/texts/s.ts'
@@ -38,7 +38,7 @@ export function DiaryTemplateView({ template }: { readonly template: DiaryTempla
 
 function showActions(template: DiaryTemplateData, list: DiaryTemplateList): Promise<void> {
   const { title: name, template: content } = template
-  return runActionFromSheet({
+  return showActionSheet({
     title: name,
     pageName: '/DiaryTemplateOpPage',
     sections: [

@@ -7,7 +7,7 @@ import { type ThemeColors, themeColorsProvider } from '#app/theme/list_of_themes
 import { customThemeProvider } from '#app/theme/selected_theme/custom_theme.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { AppCheckListTile } from '#app/widgets/rows/app_check_list_tile.tsx'
-import { runActionFromSheet } from '#app/widgets/sheets/run_action_from_sheet.tsx'
+import { showActionSheet } from '#app/widgets/sheets/action_sheet.tsx'
 import type { ThemeColor } from '#common/records/themes/complete_theme.ts'
 import { SchemaHelper } from '#common/share_links/theme_and_template_links.ts'
 import { shortenText } from '#common/text/shorten_text.ts'
@@ -45,7 +45,7 @@ export function ThemeRow({ theme, isChosen }: Props) {
 }
 
 function showActions(theme: ThemeColor, themes: ThemeColors): Promise<void> {
-  return runActionFromSheet({
+  return showActionSheet({
     title: shortThemeName(theme),
     pageName: '/SettingsCustomThemeOpPage',
     sections: [

@@ -3,7 +3,7 @@ import type { QuillControllerContainer } from '#app/editor/editor_with_body.ts'
 import { keepFocus, RichTextPanel } from '#app/editor/tools/rich_text_panel.tsx'
 import { ToolbarButton } from '#app/editor/tools/toolbar_button.tsx'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
-import { usableBelowMenu } from '#app/layers/toolbar_below_menu.ts'
+import { usableWhileMenuIsOpen } from '#app/layers/toolbar_while_menu_is_open.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useContainer, useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryEditInfoProvider } from '#app/state/editing/diary_edit_info.ts'
@@ -36,7 +36,7 @@ export function DiaryEditToolbar({ editor }: Props) {
     <>
       {isFormatting && <RichTextPanel editor={editor} />}
       {/* biome-ignore lint/a11y/noStaticElementInteractions: only the buttons inside can be pressed */}
-      <div className={styles.toolbar} onMouseDown={keepFocus} {...usableBelowMenu}>
+      <div className={styles.toolbar} onMouseDown={keepFocus} {...usableWhileMenuIsOpen}>
         <div className={styles.strip}>
           {ids.map((id) => {
             const button = toolbarButtons[id]

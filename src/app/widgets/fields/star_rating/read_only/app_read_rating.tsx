@@ -27,14 +27,3 @@ export function AppReadRating({ rating, size, color }: Props) {
     </span>
   )
 }
-
-/** The rating of the entry that the user is editing. An entry without a rating shows nothing. */
-export function EditReadRating({ rating }: { readonly rating: number }) {
-  return (
-    rating > 0 && (
-      <span className={styles.box}>
-        <AppReadRating rating={rating} size={18} />
-      </span>
-    )
-  )
-}

@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest'
 import { LayerStack } from '#app/layers/layer_stack.ts'
-import { reportScreenChanges } from './report_screen_changes.ts'
+import { trackScreenForErrorReports } from './track_screen_for_error_reports.ts'
 
 test('reports each opened or closed layer together with the one below it', () => {
   const stack = new LayerStack<string>()
   const reports: string[] = []
-  reportScreenChanges(stack.layers, (screen) => reports.push(screen))
+  trackScreenForErrorReports(stack.layers, (screen) => reports.push(screen))
   void stack.push({ view: 'home', name: '/' })
   void stack.push({ view: 'templates', name: '/TemplatePage' })
   void stack.push({ view: 'template', name: '/TemplatePage' })

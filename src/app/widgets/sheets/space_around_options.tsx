@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
-import styles from './option_container.module.css'
+import styles from './space_around_options.module.css'
 
 interface Props {
   /** Says for screen readers what the options in the sheet are for. */

@@ -9,7 +9,7 @@ const longPressTime = 300
 const moveTolerance = 8
 
 /** Lets the user drag and throw balls, or press one until it bursts. A touch beside the balls scrolls the page as usual. */
-export function enableDragging(view: HTMLElement, scene: BallScene, signal: AbortSignal): void {
+export function enableBallDragging(view: HTMLElement, scene: BallScene, signal: AbortSignal): void {
   const { world } = scene
   let held: { readonly ball: Ball; readonly from: Position; readonly timer: number } | undefined
   const positionOf = ({ clientX, clientY }: ClientPosition): Position => {

@@ -7,7 +7,7 @@ import { MediaTypeIcon } from '#app/widgets/media/type_badges/media_type_icon.ts
 import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { MediaType } from '#common/records/media/media_type.ts'
-import styles from './media_grid_view.module.css'
+import styles from './single_square_tile.module.css'
 
 interface Props {
   readonly media: DiaryMedia

@@ -1,6 +1,6 @@
 import { useLayer } from '#app/layers/layer_context.ts'
-import { NarrowColonText } from '#app/widgets/narrow_colon_text.tsx'
-import styles from './app_bottom_popup_title.module.css'
+import { NarrowFullWidthColons } from '#app/widgets/narrow_full_width_colons.tsx'
+import styles from './sheet_title.module.css'
 
 interface Props {
   readonly title: string
@@ -12,7 +12,7 @@ export function AppBottomPopupTitle({ title, align = 'center' }: Props) {
   const { titleId } = useLayer()
   return (
     <h2 id={titleId} className={styles.title} data-align={align}>
-      <NarrowColonText text={title} />
+      <NarrowFullWidthColons text={title} />
     </h2>
   )
 }

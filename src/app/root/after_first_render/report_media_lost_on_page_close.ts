@@ -8,7 +8,7 @@ import { S } from '#common/texts/s.ts'
  * Tells the user that photos or other files are lost, because the page was closed after they were picked and before they were
  * uploaded. Appears again at the next start until the user has confirmed it.
  */
-export function reportMediaLostBeforeUpload(): Promise<void> {
+export function reportMediaLostOnPageClose(): Promise<void> {
   let notice: Promise<boolean> | undefined
   return WorkForNextPage.resumeWork(lostMediaReportKind, () => {
     notice ??= whenHomeIsOnTop(showNotice).finally(() => {

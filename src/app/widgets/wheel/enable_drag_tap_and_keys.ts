@@ -8,7 +8,7 @@ const gestureEndDelay = 100
  * Lets the user turn the wheel of a picker by dragging, tapping a row, the mouse wheel, a touchpad or the arrow keys. Every row
  * needs its number in `data-row`. Returns a function that ends this.
  */
-export function enableWheelTurning(wheel: HTMLElement, spin: WheelMotion): () => void {
+export function enableDragTapAndKeys(wheel: HTMLElement, spin: WheelMotion): () => void {
   const controller = new AbortController()
   const { signal } = controller
   const rowHeight = () => wheel.firstElementChild?.clientHeight ?? 1

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import styles from './common_placeholder.module.css'
+import styles from './svg_frame.module.css'
 
 /** The frame of a drawing for an empty page. The drawing is 200 units wide and high and uses the colours of the theme. */
 export function CommonPlaceholder({ children }: { readonly children: ReactNode }) {

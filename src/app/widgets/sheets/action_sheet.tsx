@@ -9,8 +9,8 @@ import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { useSingleRun } from '#app/widgets/use_single_run.ts'
 import { S } from '#common/texts/s.ts'
 import { sleep } from '#common/time/sleep.ts'
-import { AppBottomPopupTitle } from './heading/app_bottom_popup_title.tsx'
-import styles from './run_action_from_sheet.module.css'
+import styles from './action_sheet.module.css'
+import { AppBottomPopupTitle } from './sheet_title.tsx'
 
 interface SheetAction
   extends Pick<MenuAction<never>, 'icon' | 'isDestructive' | 'hasNextStep' | 'runsBeforeClosing'> {
@@ -32,7 +32,7 @@ interface Props {
  * Shows a sheet with actions. The action that the user taps runs after the sheet has closed, or before if it has
  * `runsBeforeClosing`.
  */
-export async function runActionFromSheet({ title, words, sections, pageName }: Props): Promise<void> {
+export async function showActionSheet({ title, words, sections, pageName }: Props): Promise<void> {
   const action = await NavigationHelper.showBottomDialog<SheetAction>(
     <>
       {title ? (

@@ -4,7 +4,7 @@ import type { MouseEvent } from 'react'
  * Attribute for a toolbar that stays usable while a small menu is open: a tap on one of its buttons closes the menu and presses
  * the button.
  */
-export const usableBelowMenu = { 'data-stays-usable': true } as const
+export const usableWhileMenuIsOpen = { 'data-stays-usable': true } as const
 
 /**
  * Returns the toolbar button that the user has tapped while a menu is open. Undefined for the button that has opened the menu:

@@ -1,7 +1,7 @@
-import styles from './narrow_colon_text.module.css'
+import styles from './narrow_full_width_colons.module.css'
 
 /** Shows a text that may contain a full-width colon (：). In English the colon takes less space. */
-export function NarrowColonText({ text }: { readonly text: string }) {
+export function NarrowFullWidthColons({ text }: { readonly text: string }) {
   const [start = '', ...rest] = text.split('：')
   if (rest.length === 0) return text
   return (

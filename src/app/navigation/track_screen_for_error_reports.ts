@@ -5,7 +5,7 @@ interface Route {
 }
 
 /** Calls `report` for every page, dialog and sheet that opens or closes. Returns a function that ends this. */
-export function reportScreenChanges(
+export function trackScreenForErrorReports(
   routes: ReadonlySignal<readonly Route[]>,
   report: (screen: string) => void,
 ): () => void {

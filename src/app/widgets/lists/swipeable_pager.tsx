@@ -1,6 +1,6 @@
 import { type ReactNode, useState } from 'react'
 import { isAligned, useSwipeablePages } from '#app/widgets/page/use_swipeable_pages.ts'
-import styles from './pager.module.css'
+import styles from './swipeable_pager.module.css'
 
 interface Props<Item> {
   readonly items: readonly Item[]
@@ -17,7 +17,7 @@ interface Props<Item> {
  * Shows one of several pages that lie side by side, and lets the user swipe to the next. Only the shown page and its neighbours
  * are rendered. The shown page is identified by its id, so it stays when others are added or removed.
  */
-export function Pager<Item extends { readonly id: string }>(props: Props<Item>) {
+export function SwipeablePager<Item extends { readonly id: string }>(props: Props<Item>) {
   const { items, current, onTurn, onNear, children } = props
   const openIndex = Math.max(
     0,

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import styles from './app_loading.module.css'
+import styles from './spinner_with_message.module.css'
 
 interface Props {
   /** Message below the loading spinner. May be empty. */
