@@ -2,7 +2,7 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import type { AppMedia } from '#app/state/album/album.ts'
 import { onTapMedia } from '#app/widgets/media/on_tap_media.ts'
 import { MediaType } from '#common/records/media/media_type.ts'
-import { AlbumEntryCaption } from './album_entry_caption.tsx'
+import { FullScreenEntryCaption } from './full_screen_entry_caption.tsx'
 
 const isPhoto = ({ media: { mediaType } }: AppMedia) => MediaType.isPhoto(mediaType)
 
@@ -16,6 +16,6 @@ export function openAlbumMedia(item: AppMedia, medias: readonly AppMedia[]): voi
   void NavigationHelper.goExpandImageGallery(
     pictures.map(({ media }) => media),
     pictures.indexOf(item),
-    (index) => pictures[index] && <AlbumEntryCaption owner={pictures[index].owner} />,
+    (index) => pictures[index] && <FullScreenEntryCaption owner={pictures[index].owner} />,
   )
 }

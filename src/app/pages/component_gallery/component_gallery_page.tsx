@@ -11,9 +11,9 @@ import { ButtonsTab } from './buttons_tab.tsx'
 import { CardsTab } from './cards_tab.tsx'
 import styles from './component_gallery_page.module.css'
 import { DateTimePickersTab } from './date_time_pickers_tab.tsx'
+import { EmptyPageDrawingsTab } from './empty_page_drawings_tab.tsx'
 import { LayersTab } from './layers_tab.tsx'
 import { PicturesTab } from './pictures_tab.tsx'
-import { PlaceholdersTab } from './placeholders_tab.tsx'
 import { RowsTab } from './rows_tab.tsx'
 import { SmallViewsTab } from './small_views_tab.tsx'
 
@@ -21,7 +21,7 @@ const tabs = {
   AppListTile: RowsTab,
   AppButton: ButtonsTab,
   DeleteChip: SmallViewsTab,
-  CommonPlaceholder: PlaceholdersTab,
+  CommonPlaceholder: EmptyPageDrawingsTab,
   CupertinoDatePicker: DateTimePickersTab,
   DiaryImage: PicturesTab,
   NavigationHelper: LayersTab,

@@ -18,7 +18,7 @@ import type { DividerTemplateModel } from '#common/records/dividers/divider_temp
 import { S } from '#common/texts/s.ts'
 import { builtInDividers } from './built_in_dividers.ts'
 import { chooseDividerToDelete } from './choose_divider_to_delete.tsx'
-import { DividerRow } from './divider_row.tsx'
+import { DividerOption } from './divider_option.tsx'
 import styles from './dividers.module.css'
 
 /** Sheet to choose a divider. It returns the divider that the user taps or types. */
@@ -78,7 +78,7 @@ export function DividerSelector() {
       </div>
       <div className={styles.rows} {...scrollableByKeys}>
         {own.map((divider) => (
-          <DividerRow
+          <DividerOption
             key={divider.id}
             content={divider.content}
             isOwn
@@ -86,7 +86,7 @@ export function DividerSelector() {
           />
         ))}
         {builtInDividers.map((content) => (
-          <DividerRow key={content} content={content} />
+          <DividerOption key={content} content={content} />
         ))}
       </div>
     </div>

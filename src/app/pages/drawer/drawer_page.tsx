@@ -21,8 +21,8 @@ import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { chineseUpdateLogs } from '#common/releases/update_log.ts'
 import { S } from '#common/texts/s.ts'
 import { yearProgress } from '#common/time/year_progress.ts'
+import { BuiltInHomeListSelector } from './built_in_home_list_selector.tsx'
 import styles from './drawer_page.module.css'
-import { HomeListSelector } from './home_list_selector.tsx'
 import { MonthMoodBalls } from './month_mood_balls.tsx'
 import { UserInfo } from './user_info.tsx'
 
@@ -77,7 +77,7 @@ export function DrawerPage() {
               onTap={NavigationHelper.goSettings}
             />
           </AppSection>
-          <HomeListSelector />
+          <BuiltInHomeListSelector />
         </div>
       </div>
       <div className={styles.footer} data-has-balls={hasBalls}>

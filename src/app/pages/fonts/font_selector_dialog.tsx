@@ -18,7 +18,7 @@ import { AppBottomPopupTitle } from '#app/widgets/sheets/sheet_title.tsx'
 import { FontInfo } from '#common/records/themes/font_preference.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './fonts.module.css'
-import { loadFontFromFile } from './load_font_from_file.ts'
+import { loadFontFromFile } from './pick_and_add_fonts.ts'
 
 const maxFonts = 88
 

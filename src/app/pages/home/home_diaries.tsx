@@ -18,7 +18,7 @@ import type { DiaryOutline } from '#common/records/entry_lists/diary_outline.ts'
 import type { DiariesType } from '#common/records/entry_lists/pages_with_entry_cards.ts'
 import { HomeDiaryType } from '#common/records/home/home_entry_lists.ts'
 import { HomePlaceholder } from './empty_list_picture/home_placeholder.tsx'
-import { HomeNow } from './floating_buttons/back_to_default_list/home_now.tsx'
+import { HomeNow } from './floating_buttons/back_to_default_list_button.tsx'
 import styles from './home_diaries.module.css'
 import { fiveYearRows, sameDayRowsByYear } from './years/rows_by_year.tsx'
 

@@ -7,7 +7,7 @@ import { layers } from '#app/layers/layers.ts'
 import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
 import { saveOrToast } from '#app/layers/toast_on_failure.ts'
 import { S } from '#common/texts/s.ts'
-import { CloseLockPageButton } from './close_lock_page_button.tsx'
+import { CancelLockChangeButton } from './cancel_lock_change_button.tsx'
 import { PinPad } from './pin_pad.tsx'
 import { LockBackground } from './unlock_view.tsx'
 
@@ -35,7 +35,7 @@ export function AppCreateScreenLockPage() {
         heading={first === '' ? S.appLockSetPassword : S.appLockConfirmPassword}
         count={4}
         onCode={onCode}
-        below={<CloseLockPageButton />}
+        below={<CancelLockChangeButton />}
       />
     </LockBackground>
   )

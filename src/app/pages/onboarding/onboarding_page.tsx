@@ -20,7 +20,7 @@ import { S } from '#common/texts/s.ts'
 import { sleep } from '#common/time/sleep.ts'
 import { BottomBar } from './bottom_bar.tsx'
 import { CalendarStyleStep, type StarterCalendarStyle } from './calendar_style_step.tsx'
-import { FeatureStep } from './feature_step.tsx'
+import { FeatureListStep } from './feature_list_step.tsx'
 import styles from './onboarding_page.module.css'
 import { type StarterTag, TagStep } from './tag_step.tsx'
 import { ThemeStep } from './theme_step.tsx'
@@ -128,7 +128,7 @@ export function OnboardingPage() {
                 setTags(tags.includes(tag) ? tags.filter((other) => other !== tag) : [...tags, tag])
               }
             />,
-            <FeatureStep key="features" />,
+            <FeatureListStep key="features" />,
           ]}
         />
         <BottomBar

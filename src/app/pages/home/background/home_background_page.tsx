@@ -18,7 +18,7 @@ import type { HomeBackgroundConfig } from '#common/records/themes/home_backgroun
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 import styles from './home_background_page.module.css'
-import { HomeBackgroundPanel } from './home_background_panel.tsx'
+import { HomeBackgroundSettings } from './home_background_settings.tsx'
 
 interface Props {
   /** The theme whose background is edited. Without it, the user edits the app's own background. */
@@ -60,7 +60,7 @@ export function HomeBackgroundPage({ ofTheme }: Props) {
         </div>
         <CardPreview />
         <div className={styles.panel} inert={!isPanelShown}>
-          <HomeBackgroundPanel
+          <HomeBackgroundSettings
             config={config}
             isOfTheme={ofTheme !== undefined}
             onChanged={(changes) => setConfig((known) => ({ ...known, ...changes }))}

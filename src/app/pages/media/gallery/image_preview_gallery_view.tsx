@@ -14,7 +14,7 @@ import { S } from '#common/texts/s.ts'
 import styles from './image_preview_gallery_view.module.css'
 import { LivePhotoPlayer } from './live_photo_player.tsx'
 import { PhotoSwipeGallery } from './photo_swipe_gallery.ts'
-import type { VideoContainer } from './video_containers.ts'
+import type { VideoPortalTarget } from './video_portal_targets.ts'
 
 interface Props {
   readonly medias: readonly DiaryMedia[]
@@ -30,7 +30,7 @@ export function ImagePreviewGalleryView({ medias, index, about }: Props) {
   const pictures = useRef<PhotoSwipeGallery>(undefined)
   const [current, setCurrent] = useState(index)
   const [isBarShown, showBar] = useState(false)
-  const [videos, setVideos] = useState<readonly VideoContainer[]>([])
+  const [videos, setVideos] = useState<readonly VideoPortalTarget[]>([])
 
   useEffect(() => {
     const gallery = new PhotoSwipeGallery({

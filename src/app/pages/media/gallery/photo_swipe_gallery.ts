@@ -12,7 +12,7 @@ import { imageBoundsOf } from './image_bounds.ts'
 import { longPressDelay } from './on_long_press.ts'
 import { PhotoSwipeDataSource } from './photo_swipe_data_source.ts'
 import { ThumbnailHider } from './thumbnail_hider.ts'
-import { type VideoContainer, videoContainers } from './video_containers.ts'
+import { createVideoPortalTargets, type VideoPortalTarget } from './video_portal_targets.ts'
 
 interface GalleryOptions {
   readonly container: HTMLElement
@@ -36,7 +36,7 @@ const defaultZoom = 2
  * page below, and returns there when the gallery closes.
  */
 export class PhotoSwipeGallery {
-  readonly videos: Signal<readonly VideoContainer[]>
+  readonly videos: Signal<readonly VideoPortalTarget[]>
   /** Resolves when the gallery has closed, in whatever way. */
   readonly closed: Promise<void>
   readonly #swipe: PhotoSwipe
@@ -124,7 +124,7 @@ export class PhotoSwipeGallery {
         queueMicrotask(() => swipe.opener.isClosing || swipe.refreshSlideContent(content.index))
       })
     }
-    this.videos = videoContainers(swipe, medias)
+    this.videos = createVideoPortalTargets(swipe, medias)
     releaseImages(swipe)
 
     swipe.on('change', () => {

@@ -10,7 +10,7 @@ import { useSingleRun } from '#app/widgets/use_single_run.ts'
 import { localizedErrorText } from '#common/errors/localized_error_text.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './camera_page.module.css'
-import { takePhoto } from './take_photo.ts'
+import { captureVideoFrame } from './capture_video_frame.ts'
 
 type Side = 'environment' | 'user'
 
@@ -50,7 +50,7 @@ export function CameraPage() {
     // A large photo takes seconds to encode. Until then, the preview stands still at the moment when the photo was taken.
     video.current.pause()
     try {
-      setPhoto(await takePhoto(video.current))
+      setPhoto(await captureVideoFrame(video.current))
     } catch (error) {
       ToastHelper.showToast(localizedErrorText(error))
       void video.current.play()

@@ -8,9 +8,9 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import {
   choosePlaybackSpeed,
   playbackSpeedText,
-} from '#app/pages/media/player_controls/choose_playback_speed.ts'
-import { SaveAndShareButtons } from '#app/pages/media/player_controls/save_and_share_buttons.tsx'
-import { SeekBar } from '#app/pages/media/player_controls/seek_bar.tsx'
+} from '#app/pages/media/audio_video_controls/choose_playback_speed.ts'
+import { SaveAndShareButtons } from '#app/pages/media/audio_video_controls/save_and_share_buttons.tsx'
+import { SeekBar } from '#app/pages/media/audio_video_controls/seek_bar.tsx'
 import { useContainer, useWatch } from '#app/providers/provider_scope.tsx'
 import { audioStateProvider } from '#app/state/media/audio_state.ts'
 import { audioPlayerProvider } from '#app/state/media/play_audio.ts'

@@ -3,7 +3,7 @@ import { isLocked, lockState } from '#app/bridge/lock.ts'
 import { useLayer } from '#app/layers/layer_context.ts'
 import { layers } from '#app/layers/layers.ts'
 import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
-import { CloseLockPageButton } from '#app/pages/lock/close_lock_page_button.tsx'
+import { CancelLockChangeButton } from '#app/pages/lock/cancel_lock_change_button.tsx'
 import { removeLock, removePasscode } from '#app/pages/lock/unlock_methods.ts'
 import { UnlockView } from '#app/pages/lock/unlock_view.tsx'
 import { S } from '#common/texts/s.ts'
@@ -32,7 +32,7 @@ export function AppUnlockScreenLockPage({ part }: { readonly part: 'code' | 'dev
   return (
     <>
       <ScreenReaderTitle text={S.appLockVerifyPassword} />
-      <UnlockView onCode={onCode} onDevice={onDevice} cancelButton={<CloseLockPageButton />} />
+      <UnlockView onCode={onCode} onDevice={onDevice} cancelButton={<CancelLockChangeButton />} />
     </>
   )
 }

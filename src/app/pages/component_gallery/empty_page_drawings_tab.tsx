@@ -2,7 +2,7 @@ import { PhotoAlbumPlaceholder } from '#app/widgets/empty_page_drawings/photo_al
 import { TrashPlaceholder } from '#app/widgets/empty_page_drawings/trash_placeholder.tsx'
 import styles from './component_gallery_page.module.css'
 
-export function PlaceholdersTab() {
+export function EmptyPageDrawingsTab() {
   return (
     <>
       <div className={styles.drawing}>

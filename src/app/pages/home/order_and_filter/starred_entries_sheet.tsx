@@ -7,7 +7,7 @@ import { RatingField } from '#app/widgets/fields/star_rating/rating_field.tsx'
 import { ChoiceSection } from '#app/widgets/rows/choice_section.tsx'
 import type { StarDiaryConfig } from '#common/records/home/home_page_config.ts'
 import { S } from '#common/texts/s.ts'
-import styles from './star_diary_config_view.module.css'
+import styles from './starred_entries_sheet.module.css'
 
 const comparisons = [
   { text: '<', value: -1 },

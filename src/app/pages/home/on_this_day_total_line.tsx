@@ -3,7 +3,7 @@ import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { homePageStateProvider } from '#app/state/home/home_list_mode.ts'
 import { thatDayReminderProvider } from '#app/state/home/that_day_reminder.ts'
 import { S } from '#common/texts/s.ts'
-import styles from './this_day_that_year_view.module.css'
+import styles from './on_this_day_total_line.module.css'
 
 /**
  * One line on the home page that says how many entries and pictures there are from today's date in earlier years. A tap shows

@@ -19,7 +19,7 @@ const modes: readonly HomeEntryList[] = [
 ]
 
 /** Buttons for all lists of entries that the home page can show, except the lists of tags. */
-export function HomeListSelector() {
+export function BuiltInHomeListSelector() {
   const current = useWatch(homePageStateProvider, (config) => config.homeDiaryType)
   const home = useNotifier(homePageStateProvider)
   const { titleId } = useLayer()

@@ -7,7 +7,7 @@ import { ShuffleIcon } from '@phosphor-icons/react/Shuffle'
 import { TextAaIcon } from '@phosphor-icons/react/TextAa'
 import { TextBIcon } from '@phosphor-icons/react/TextB'
 import { S } from '#common/texts/s.ts'
-import styles from './feature_step.module.css'
+import styles from './feature_list_step.module.css'
 import { TitledStep } from './titled_step.tsx'
 
 const features = [
@@ -22,7 +22,7 @@ const features = [
 ] as const
 
 /** Onboarding step that lists features of the app, such as the lock. */
-export function FeatureStep() {
+export function FeatureListStep() {
   return (
     <TitledStep scrolls title={S.onboardingFeatures} subtitle={S.onboardingFeaturesDesc}>
       <ul className={styles.features}>

@@ -1,7 +1,7 @@
 import { now } from '#common/time/clock.ts'
 
 /** Returns the current frame of the camera's video as a JPEG file. */
-export async function takePhoto(video: HTMLVideoElement): Promise<File> {
+export async function captureVideoFrame(video: HTMLVideoElement): Promise<File> {
   const canvas = new OffscreenCanvas(video.videoWidth, video.videoHeight)
   canvas.getContext('2d')?.drawImage(video, 0, 0)
   const picture = await canvas.convertToBlob({ type: 'image/jpeg', quality: 0.95 })

@@ -6,10 +6,10 @@ import { diaryDetailProvider } from '#app/state/detail/diary_detail.ts'
 import { deletedDiariesProvider } from '#app/state/entries/entries_being_deleted.ts'
 import type { AlbumEntry } from '#common/records/media/album_entry.ts'
 import { S } from '#common/texts/s.ts'
-import styles from './album_entry_caption.module.css'
+import styles from './full_screen_entry_caption.module.css'
 
 /** Caption below an open picture of the album: the text of the picture's entry, and a button that opens the entry. */
-export function AlbumEntryCaption({ owner: { words, diaryId } }: { readonly owner: AlbumEntry }) {
+export function FullScreenEntryCaption({ owner: { words, diaryId } }: { readonly owner: AlbumEntry }) {
   const { layer } = useLayer()
   const container = useContainer()
   const find = () =>

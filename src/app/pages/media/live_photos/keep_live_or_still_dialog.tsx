@@ -8,7 +8,7 @@ import { SelectionMark } from '#app/widgets/icons/selection_mark.tsx'
 import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { S } from '#common/texts/s.ts'
-import styles from './live_photo_confirmation_dialog.module.css'
+import styles from './keep_live_or_still_dialog.module.css'
 
 /** Asks which of the photos that contain a video should stay live photos. Returns all photos, ready to be added. */
 export function LivePhotoConfirmationDialog({ medias }: { readonly medias: readonly DiaryMedia[] }) {

@@ -13,7 +13,7 @@ interface Props {
 const repetitions = Array.from({ length: 12 }, (_, index) => index)
 
 /** Preview of a divider. A tap closes the sheet and returns the divider. */
-export function DividerRow({ content, isOwn = false, onLongPress }: Props) {
+export function DividerOption({ content, isOwn = false, onLongPress }: Props) {
   const taps = useTaps({ onTap: () => NavigationHelper.pop(content), onLongPress })
   return (
     <button type="button" className={styles.row} aria-label={content} {...taps}>

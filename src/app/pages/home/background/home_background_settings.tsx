@@ -7,7 +7,7 @@ import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
 import { ClearableRow } from '#app/widgets/rows/clearable_row.tsx'
 import type { HomeBackgroundConfig } from '#common/records/themes/home_background_config.ts'
 import { S } from '#common/texts/s.ts'
-import styles from './home_background_panel.module.css'
+import styles from './home_background_settings.module.css'
 
 interface Props {
   readonly config: HomeBackgroundConfig
@@ -19,7 +19,7 @@ interface Props {
 /** Number of steps of the slider between a transparent and an opaque entry card. */
 const opacitySteps = 20
 
-export function HomeBackgroundPanel({ config, isOfTheme, onChanged, onConfirm }: Props) {
+export function HomeBackgroundSettings({ config, isOfTheme, onChanged, onConfirm }: Props) {
   const { backgroundImage: picture, diaryAlpha } = config
   const isOverridden = useWatch(customThemeColorProvider, (theme) => Boolean(theme?.homeBg)) && !isOfTheme
   const choose = async () => {
