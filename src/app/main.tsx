@@ -12,7 +12,7 @@ import { startupTimes } from './bridge/startup_times.ts'
 import { ErrorBoundary } from './layers/error_boundary.tsx'
 import { switchLanguage } from './layers/language.ts'
 import { layers } from './layers/layers.ts'
-import { diaryBrowserWindowName } from './pages/widgets/diary_browser_window_name.ts'
+import { widgetLinkWindowName } from './pages/widgets/widget_link_window_name.ts'
 import { DiaryRoot } from './root/diary_root.tsx'
 import { OtherTabOrNoAccessCover } from './root/other_tab_or_no_access_cover.tsx'
 import { StandaloneWidgetsPage } from './root/standalone_widgets_page.tsx'
@@ -22,7 +22,7 @@ import { CustomError } from './widgets/feedback/render_error/custom_error.tsx'
 async function runAppBasic(): Promise<void> {
   if (location.pathname === '/widgets') return drawWidgets()
   if (redirectToLocalhost()) return
-  window.name = diaryBrowserWindowName
+  window.name = widgetLinkWindowName
   applyBrowserPreferences()
   const tracker = new StartupPerformanceTracker(console.debug, performance)
   tracker.init()

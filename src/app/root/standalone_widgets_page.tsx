@@ -2,7 +2,7 @@ import { useEffect } from 'react'
 import { hasNoAccess, subscribeToWidgetData, widgetData } from '#app/bridge/widget_connection.ts'
 import { switchLanguage, useLanguage } from '#app/layers/language.ts'
 import { useSignal } from '#app/layers/use_signal.ts'
-import { LiveWidgets } from '#app/pages/widgets/live_widgets.tsx'
+import { WidgetsWithCurrentData } from '#app/pages/widgets/standalone_page/widgets_with_current_data.tsx'
 import { S } from '#common/texts/s.ts'
 import { setClockOffset } from '#common/time/clock.ts'
 import { NoAccessCover } from './connection_notice.tsx'
@@ -33,7 +33,7 @@ export function StandaloneWidgetsPage({ only }: { readonly only: string | null }
   return (
     <div className={styles.root}>
       <title>{`${S.widget} · ${S.appName}`}</title>
-      {data && <LiveWidgets data={data} only={only} />}
+      {data && <WidgetsWithCurrentData data={data} only={only} />}
     </div>
   )
 }

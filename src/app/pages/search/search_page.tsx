@@ -9,12 +9,12 @@ import { diarySelectorProvider, isSelectingIn } from '#app/state/selection/diary
 import { QueryView } from '#app/widgets/feedback/query_view.tsx'
 import { SearchInfo } from '#common/records/search/search_info.ts'
 import { S } from '#common/texts/s.ts'
-import { SearchSecondFilterView } from './applied_filters/search_second_filter_view.tsx'
-import { SearchFirstFilterView } from './chosen_options_summary/search_first_filter_view.tsx'
-import { SearchInitView } from './recent_searches/search_init_view.tsx'
+import { SearchSecondFilterView } from './above_results/applied_filters.tsx'
+import { SearchFirstFilterView } from './above_results/current_search_options.tsx'
+import { SearchDiscoverView } from './above_results/filter_suggestions.tsx'
+import { SearchInitView } from './recent_searches.tsx'
 import { SearchField } from './search_field.tsx'
 import styles from './search_page.module.css'
-import { SearchDiscoverView } from './ways_to_narrow_results/search_discover_view.tsx'
 
 /** Page that searches entries by text and other options, and lets the user filter the results. */
 export function SearchPage() {

@@ -26,7 +26,7 @@ export function BuiltInWeatherList() {
  * Lets the user select the emojis that can be chosen as weather. The selected ones come first, in their order, and all
  * available ones below.
  */
-export function WeatherEmojiSelector() {
+export function OfferedWeatherEmojis() {
   const config = useNotifier(diaryConfigStateProvider)
   const chosen = useWatch(emojiWeathersProvider)
   const change = (emoji: string) => {

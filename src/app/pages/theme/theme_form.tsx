@@ -28,7 +28,7 @@ import { Font } from '#common/records/themes/font_preference.ts'
 import { ThemeFont } from '#common/records/themes/theme_font_to_preference_or_text.ts'
 import { SchemaHelper } from '#common/share_links/theme_and_template_links.ts'
 import { S } from '#common/texts/s.ts'
-import { AppColorListTile } from './app_color_list_tile.tsx'
+import { AppColorListTile } from './colour_picker_row.tsx'
 import { ThemeMagicView } from './generate_from_colour/theme_magic_view.tsx'
 import styles from './theme_form.module.css'
 

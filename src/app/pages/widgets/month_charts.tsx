@@ -5,9 +5,9 @@ import type { WidgetColour, WidgetPartColours } from '#common/records/widgets/wi
 import { CalendarDay } from '#common/time/calendar_day.ts'
 import { weeksOfMonth } from '#common/time/month.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
-import styles from './home_widget.module.css'
-import { widgetCssColor } from './home_widget.tsx'
 import { usePhotoWithRetry } from './use_photo_with_retry.ts'
+import styles from './widget_layouts.module.css'
+import { widgetCssColor } from './widget_layouts.tsx'
 
 interface BarsProps {
   readonly part: WidgetPartColours

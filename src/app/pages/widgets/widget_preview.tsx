@@ -9,7 +9,6 @@ import { S } from '#common/texts/s.ts'
 import { CalendarDay } from '#common/time/calendar_day.ts'
 import { now } from '#common/time/clock.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
-import { DiaryWidget, ImageWidget, MonthWidget, MottoWidget } from './home_widget.tsx'
 import {
   HeatDay,
   type HeatLevels,
@@ -19,6 +18,7 @@ import {
   MoodDay,
   PhotoDay,
 } from './month_charts.tsx'
+import { DiaryWidget, ImageWidget, MonthWidget, MottoWidget } from './widget_layouts.tsx'
 import styles from './widget_preview.module.css'
 
 /** Preview of a home screen widget with the current settings and sample data. */

@@ -11,7 +11,7 @@ import { editShowRichEditorButtonsProvider } from '#app/state/toolbar/format_but
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { S } from '#common/texts/s.ts'
 import { AutoSave } from './auto_save.ts'
-import { EntryDetails } from './below_text/entry_details.tsx'
+import { PlaceStarsTagsAndMedia } from './below_text/place_stars_tags_and_media.tsx'
 import { DiaryEditAppBar } from './diary_edit_app_bar.tsx'
 import styles from './diary_edit_page.module.css'
 import { DiaryEditToolbar } from './toolbar/diary_edit_toolbar.tsx'
@@ -39,7 +39,7 @@ export function DiaryEditPage() {
           />
         </EntryMediasContext>
         {/* The formatting buttons and the keyboard leave too little space for the entry's details. */}
-        {!isFormatting && <EntryDetails />}
+        {!isFormatting && <PlaceStarsTagsAndMedia />}
       </div>
       <DiaryEditToolbar editor={editor} />
     </PageScaffold>

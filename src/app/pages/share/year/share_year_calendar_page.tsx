@@ -19,9 +19,9 @@ import { MinPixelRatio } from '#app/widgets/pictures/use_pixel_size.ts'
 import { S } from '#common/texts/s.ts'
 import { sleep } from '#common/time/sleep.ts'
 import styles from './share_year_calendar_page.module.css'
-import { YearCalendarPage } from './year_calendar_page.tsx'
 import { YearCalendarSettings } from './year_calendar_settings.tsx'
 import { defaultYear, sharedDaysOf, type YearLook, yearLayouts } from './year_look.ts'
+import { YearCalendarPage } from './year_picture.tsx'
 
 /** Width in points of the shared picture for each layout. If undefined, the picture is as wide as the page. */
 const posterWidths = { '3×4': 1284, '4×3': 1712, '12×31': undefined, balls: undefined }

@@ -1,7 +1,7 @@
 import { DotsThreeVerticalIcon } from '@phosphor-icons/react/DotsThreeVertical'
 import { shareText } from '#app/device/share_text.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import { ThemeColorView } from '#app/pages/theme/colour_dot/theme_color_view.tsx'
+import { ThemeColorView } from '#app/pages/theme/colour_sample.tsx'
 import { useNotifier } from '#app/providers/provider_scope.tsx'
 import { type ThemeColors, themeColorsProvider } from '#app/theme/list_of_themes/theme_colors.ts'
 import { customThemeProvider } from '#app/theme/selected_theme/custom_theme.ts'

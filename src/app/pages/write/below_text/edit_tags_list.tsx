@@ -5,7 +5,7 @@ import { editTagsProvider } from '#app/state/editing/tags_of_edited_entry.ts'
 import { DiaryCardTag } from '#app/widgets/chips/diary_card_tag.tsx'
 import { useTaps } from '#app/widgets/use_taps.ts'
 import type { Tag } from '#common/records/tags/tag.ts'
-import styles from './entry_details.module.css'
+import styles from './place_stars_tags_and_media.module.css'
 
 /** Shows the tags of the entry that is being edited. A long press removes a tag. */
 export function EditTagsList() {

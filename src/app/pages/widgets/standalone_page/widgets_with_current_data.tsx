@@ -1,6 +1,23 @@
 import { LockIcon } from '@phosphor-icons/react/Lock'
 import { type MouseEvent, type ReactNode, useEffect, useState } from 'react'
 import { mediaUrls } from '#app/bridge/media_urls.ts'
+import {
+  HeatDay,
+  heatLevelsOf,
+  MonthBars,
+  MonthDays,
+  MoodDay,
+  PhotoDay,
+} from '#app/pages/widgets/month_charts.tsx'
+import {
+  DiaryWidget,
+  ImageWidget,
+  MonthWidget,
+  MottoWidget,
+  WidgetFrame,
+} from '#app/pages/widgets/widget_layouts.tsx'
+import { widgetLinkWindowName } from '#app/pages/widgets/widget_link_window_name.ts'
+import { widgetNames } from '#app/pages/widgets/widget_names.ts'
 import type { WidgetPart } from '#app/state/widgets/widget_config_state.ts'
 import { buildDeepLink } from '#common/links/deep_link.ts'
 import { heatMapLevel } from '#common/records/entries/calendar_cell_content.ts'
@@ -12,11 +29,7 @@ import { CalendarDay } from '#common/time/calendar_day.ts'
 import { now } from '#common/time/clock.ts'
 import { aMinute } from '#common/time/durations.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
-import { diaryBrowserWindowName } from './diary_browser_window_name.ts'
-import { DiaryWidget, HomeWidget, ImageWidget, MonthWidget, MottoWidget } from './home_widget.tsx'
-import styles from './live_widgets.module.css'
-import { HeatDay, heatLevelsOf, MonthBars, MonthDays, MoodDay, PhotoDay } from './month_charts.tsx'
-import { widgetNames } from './widget_names.ts'
+import styles from './widgets_with_current_data.module.css'
 
 const parts = Object.keys(widgetNames) as readonly WidgetPart[]
 
@@ -27,7 +40,7 @@ interface Props {
 }
 
 /** Shows the home screen widgets, drawn from the latest data that the core has sent. */
-export function LiveWidgets({ data, only }: Props) {
+export function WidgetsWithCurrentData({ data, only }: Props) {
   const [, tick] = useState(0)
   useEffect(() => {
     const clock = setInterval(() => tick((times) => times + 1), aMinute)
@@ -65,7 +78,7 @@ function LinkedWidget({ part, data }: { readonly part: WidgetPart; readonly data
     <a
       className={styles.place}
       href={link}
-      target={diaryBrowserWindowName}
+      target={widgetLinkWindowName}
       aria-label={widgetNames[part]()}
       onClick={linkToTappedDay}
     >
@@ -165,9 +178,9 @@ interface EmptyProps {
 /** Widget that has nothing to show, because there are no entries yet or because the diary is locked. */
 function EmptyWidget({ part, isLocked }: EmptyProps) {
   return (
-    <HomeWidget {...(part && { part })} look="sign">
+    <WidgetFrame {...(part && { part })} look="sign">
       {isLocked ? <LockIcon size={32} /> : S.appName}
-    </HomeWidget>
+    </WidgetFrame>
   )
 }
 

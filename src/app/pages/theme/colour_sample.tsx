@@ -1,6 +1,6 @@
 import { colorName } from '#app/widgets/colour/color_name.ts'
 import { ColorExt } from '#common/colour/color_ext.ts'
-import styles from './theme_color_view.module.css'
+import styles from './colour_sample.module.css'
 
 /** Small circle that shows a colour. */
 export function ThemeColorView({ color }: { readonly color: number }) {

@@ -5,12 +5,12 @@ import { diaryEditInfoProvider } from '#app/state/editing/diary_edit_info.ts'
 import chip from '#app/widgets/chips/chip.module.css'
 import { EditReadRating } from '#app/widgets/fields/star_rating/rating_of_edited_entry.tsx'
 import { S } from '#common/texts/s.ts'
-import { DiaryEditImage } from './all_attached_media/diary_edit_image.tsx'
+import { DiaryEditImage } from './attached_media_strip.tsx'
 import { EditTagsList } from './edit_tags_list.tsx'
-import styles from './entry_details.module.css'
+import styles from './place_stars_tags_and_media.module.css'
 
 /** Shows the details of an entry below its text in the editor: place, stars, tags and media. */
-export function EntryDetails() {
+export function PlaceStarsTagsAndMedia() {
   const info = useNotifier(diaryEditInfoProvider)
   const place = useWatch(diaryEditInfoProvider, (diary) => diary?.location.trim() ?? '')
   const star = useWatch(diaryEditInfoProvider, (diary) => diary?.star ?? 0)

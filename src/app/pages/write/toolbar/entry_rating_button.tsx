@@ -1,12 +1,12 @@
 import { StarIcon } from '@phosphor-icons/react/Star'
 import type { EditButton } from '#app/editor/tools/edit_button.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import { EditStar, starSelectorPageName } from '#app/pages/write/panels/edit_star.tsx'
+import { EditStar, starSelectorPageName } from '#app/pages/write/panels/star_rating.tsx'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryEditInfoProvider } from '#app/state/editing/diary_edit_info.ts'
 import { S } from '#common/texts/s.ts'
 
-export const ratingButton: EditButton = {
+export const entryRatingButton: EditButton = {
   id: 'star',
   label: () => S.rating,
   icon: StarIcon,

@@ -8,7 +8,7 @@ import { searchHistoryProvider } from '#app/state/search/search_history.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { useTaps } from '#app/widgets/use_taps.ts'
 import { S } from '#common/texts/s.ts'
-import styles from './search_init_view.module.css'
+import styles from './recent_searches.module.css'
 
 interface Props {
   readonly onTapHistory: (keyword: string) => void

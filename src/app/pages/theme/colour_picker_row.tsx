@@ -1,6 +1,6 @@
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
-import { ThemeColorView } from './colour_dot/theme_color_view.tsx'
+import { ThemeColorView } from './colour_sample.tsx'
 
 interface Props {
   readonly title: string

@@ -10,9 +10,9 @@ import { calendarCellContent, heatMapLevel } from '#common/records/entries/calen
 import { S } from '#common/texts/s.ts'
 import { CalendarDay } from '#common/time/calendar_day.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
-import styles from './year_calendar_page.module.css'
 import { watermarks, type YearLayout, type YearLook } from './year_look.ts'
 import { YearMoodBalls } from './year_mood_balls.tsx'
+import styles from './year_picture.module.css'
 
 interface Props {
   readonly ref?: Ref<HTMLDivElement> | undefined

@@ -1,8 +1,8 @@
 import type { CSSProperties, ReactNode } from 'react'
 import { ColorExt } from '#common/colour/color_ext.ts'
 import { WidgetConfig, type WidgetPartColours } from '#common/records/widgets/widget_config.ts'
-import styles from './home_widget.module.css'
 import { usePhotoWithRetry } from './use_photo_with_retry.ts'
+import styles from './widget_layouts.module.css'
 
 interface FrameProps {
   /** Widget settings that contain the colours. Without them, the widget looks like an entry card. */
@@ -12,7 +12,7 @@ interface FrameProps {
 }
 
 /** Frame of a home screen widget. It fills the available space and adapts its layout to the size. */
-export function HomeWidget({ part, look, children }: FrameProps) {
+export function WidgetFrame({ part, look, children }: FrameProps) {
   const colours: CSSProperties = part
     ? { background: widgetCssColor(part, 'backgroundColor'), color: widgetCssColor(part, 'fontColor') }
     : { background: 'var(--card)', color: 'var(--on-card)' }
@@ -45,7 +45,7 @@ interface MonthProps extends MonthFigures {
  */
 export function MonthWidget({ part, title, figures, children }: MonthProps) {
   return (
-    <HomeWidget part={part} look="month">
+    <WidgetFrame part={part} look="month">
       <div className={styles.panel}>
         <strong className={styles.title}>{title}</strong>
         <dl className={styles.figures}>
@@ -58,7 +58,7 @@ export function MonthWidget({ part, title, figures, children }: MonthProps) {
         </dl>
       </div>
       <div className={styles.chart}>{children}</div>
-    </HomeWidget>
+    </WidgetFrame>
   )
 }
 
@@ -73,7 +73,7 @@ interface DiaryProps {
 export function DiaryWidget({ part, time, text, picture }: DiaryProps) {
   const { photo, onError } = usePhotoWithRetry(picture)
   return (
-    <HomeWidget {...(part && { part })} look="diary">
+    <WidgetFrame {...(part && { part })} look="diary">
       <div className={styles.words}>
         <span className={styles.time}>{time}</span>
         <span dir="auto" className={styles.text}>
@@ -81,17 +81,17 @@ export function DiaryWidget({ part, time, text, picture }: DiaryProps) {
         </span>
       </div>
       {photo !== '' && <img className={styles.picture} src={photo} alt="" onError={onError} />}
-    </HomeWidget>
+    </WidgetFrame>
   )
 }
 
 export function MottoWidget({ part, text }: { readonly part: WidgetPartColours; readonly text: string }) {
   return (
-    <HomeWidget part={part} look="sign">
+    <WidgetFrame part={part} look="sign">
       <span dir="auto" className={styles.text}>
         {text}
       </span>
-    </HomeWidget>
+    </WidgetFrame>
   )
 }
 
@@ -103,9 +103,9 @@ interface ImageProps {
 export function ImageWidget({ picture, date }: ImageProps) {
   const { photo, onError } = usePhotoWithRetry(picture)
   return (
-    <HomeWidget look="image">
+    <WidgetFrame look="image">
       {photo !== '' && <img className={styles.photo} src={photo} alt="" onError={onError} />}
       {date !== '' && <span className={styles.date}>{date}</span>}
-    </HomeWidget>
+    </WidgetFrame>
   )
 }

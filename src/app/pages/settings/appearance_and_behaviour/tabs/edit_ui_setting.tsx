@@ -1,7 +1,7 @@
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AutoLocationSwitch } from '#app/pages/settings/auto_location_switch.tsx'
 import { PreferenceSwitch } from '#app/pages/settings/preference_switch.tsx'
-import { BuiltInWeatherList, WeatherEmojiSelector } from '#app/pages/settings/weather_settings.tsx'
+import { BuiltInWeatherList, OfferedWeatherEmojis } from '#app/pages/settings/weather_settings.tsx'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { secondaryConfigStateProvider } from '#app/state/preferences/calendar_and_editor.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/general_preferences.ts'
@@ -39,7 +39,7 @@ export function EditUISetting() {
       </AppSection>
       <AppSection>
         <PreferenceSwitch field="emojiWeather" title={S.emojiWeather} subtitle={S.emojiWeatherEnableHint} />
-        <WeatherEmojiSelector />
+        <OfferedWeatherEmojis />
       </AppSection>
       <AppSafeBottomSpace />
     </>
