@@ -4,8 +4,8 @@ import { diaryPiece } from '#common/tables/entry_table.ts'
 import { diaryMediaTable } from '#common/tables/media_table.ts'
 import { testDevice } from '#core/sync/test_device.ts'
 import { AppDb } from './app_db.ts'
-import { BulkInsertBuilder } from './bulk_insert_builder.ts'
 import { BulkInsertThread } from './bulk_insert_thread.ts'
+import { RowsForBulkInsert } from './rows_for_bulk_insert.ts'
 import { bodyOf, rowOf, testDiary } from './test_diary.ts'
 
 test('inserts all rows or none, while the user writes', async () => {
@@ -15,7 +15,7 @@ test('inserts all rows or none, while the user writes', async () => {
   const onRowsInserted = vi.fn()
   db.onRowsInserted = onRowsInserted
   const add = (ids: readonly string[]) => {
-    const rows = new BulkInsertBuilder()
+    const rows = new RowsForBulkInsert()
     for (const id of ids) {
       rows.insert(diaryPiece, rowOf.diary(id))
       rows.insert(diaryMediaTable, rowOf.media(`${id}.jpg`, { diary: id, thumbnailPath: null }))
@@ -58,7 +58,7 @@ test('keeps the rows that a thread inserts while a damaged file is replaced', as
   const event = bodyOf('long '.repeat(3000))
   const ids = Array.from({ length: 900 }, (_, index) => `${index}`)
   const adding = chunk(ids, 300).map((some) => {
-    const rows = new BulkInsertBuilder()
+    const rows = new RowsForBulkInsert()
     for (const id of some) rows.insert(diaryPiece, rowOf.diary(id, { event }))
     return thread.add(rows)
   })

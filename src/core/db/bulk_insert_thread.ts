@@ -1,5 +1,5 @@
 import { Thread } from '#core/jobs/thread.ts'
-import type { BulkInsertBuilder, BulkInsertStatement } from './bulk_insert_builder.ts'
+import type { BulkInsertStatement, RowsForBulkInsert } from './rows_for_bulk_insert.ts'
 import type { TableStore } from './table_store.ts'
 
 export interface BulkInsertRequest {
@@ -18,7 +18,7 @@ export class BulkInsertThread {
   }
 
   /** Inserts all rows in one transaction. Fails, and inserts none, if one of the keys exists already. */
-  async add({ statements }: BulkInsertBuilder): Promise<void> {
+  async add({ statements }: RowsForBulkInsert): Promise<void> {
     await this.#db.whileThreadInserts(() => this.#thread.ask({ path: this.#db.path, statements }))
   }
 

@@ -3,7 +3,7 @@ import { allSchemaEntities } from '#common/tables/all_schema_entities.ts'
 import { createTableSql, type Table } from '#common/tables/table.ts'
 import { forEachYielding } from '#core/jobs/for_each_yielding.ts'
 import { migratImagesToMedias } from './media/migrat_images_to_medias.ts'
-import { createMergeMetadataTables } from './merge/merge_metadata_tables.ts'
+import { createMergeBookkeepingTables } from './merge/create_merge_bookkeeping_tables.ts'
 import { repairCreateTableSql } from './rescue/repair_create_table_sql.ts'
 import { addDefaultTemplates, correctTemplateCreateTimes } from './seed/add_default_templates.ts'
 import { addDefaultThemes } from './seed/add_default_themes.ts'
@@ -59,7 +59,7 @@ function* migrationSteps(db: TableStore): Generator<void> {
   const isOlder = version < schemaVersion || !hasIndexes
   rejectDamagedNames(db)
   for (const table of allSchemaEntities) createOrExtendTable(db, table)
-  createMergeMetadataTables(db)
+  createMergeBookkeepingTables(db)
   for (const index of indexes) yield void db.run(`CREATE INDEX IF NOT EXISTS ${index}`)
   if (version === 0) addWelcomeEntries(db)
   if (version < 14) {

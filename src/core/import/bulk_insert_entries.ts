@@ -3,8 +3,8 @@ import { diaryPiece } from '#common/tables/entry_table.ts'
 import { diaryPieceTagRel } from '#common/tables/entry_tag_link_table.ts'
 import { diaryMediaTable } from '#common/tables/media_table.ts'
 import type { Instant } from '#common/time/instant.ts'
-import { BulkInsertBuilder } from '#core/db/bulk_insert_builder.ts'
 import type { BulkInsertThread } from '#core/db/bulk_insert_thread.ts'
+import { RowsForBulkInsert } from '#core/db/rows_for_bulk_insert.ts'
 import type { AddOptions } from './add_or_update_entries.ts'
 import {
   changeRecordsOf,
@@ -25,7 +25,7 @@ export async function bulkInsertEntries(
   entries: readonly PreparedEntry[],
   { updateTime, written, changes }: AddOptions,
 ): Promise<void> {
-  const rows = new BulkInsertBuilder()
+  const rows = new RowsForBulkInsert()
   for (const ready of entries) collectRows(rows, ready, updateTime)
   changes.record(
     updateTime,
@@ -37,7 +37,7 @@ export async function bulkInsertEntries(
 }
 
 function collectRows(
-  rows: BulkInsertBuilder,
+  rows: RowsForBulkInsert,
   { entry, tagIds, medias, mediasOfComments }: PreparedEntry,
   updateTime: Instant,
 ): void {

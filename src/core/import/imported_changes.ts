@@ -2,8 +2,8 @@ import { crc32 } from 'node:zlib'
 import type { DiaryPieceData } from '#common/tables/entry_table.ts'
 import type { Instant } from '#common/time/instant.ts'
 import type { AppDb } from '#core/db/app_db.ts'
-import type { BulkInsertBuilder } from '#core/db/bulk_insert_builder.ts'
 import type { SqlValue } from '#core/db/connection.ts'
+import type { RowsForBulkInsert } from '#core/db/rows_for_bulk_insert.ts'
 
 /** Id of an imported entry, the time of its last change in the other app, and the checksum of its text. */
 export type ImportedChange = readonly [id: string, time: number, checksum: number]
@@ -35,7 +35,7 @@ export class ImportedChanges {
   record(
     updateTime: Instant,
     changes: readonly ImportedChange[],
-    rows: Pick<BulkInsertBuilder, 'run'> = this.#db,
+    rows: Pick<RowsForBulkInsert, 'run'> = this.#db,
   ): void {
     if (changes.length === 0) return
     rows.run('INSERT INTO diary_imported VALUES (?, ?)', updateTime, JSON.stringify(changes))

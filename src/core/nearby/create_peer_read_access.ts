@@ -3,8 +3,8 @@ import { join, normalize } from 'node:path'
 import { type AllowedPaths, isWithin } from '#core/files/allowed_paths.ts'
 import { draftSuffix } from '#core/files/atomic_files.ts'
 import type { DataFolders } from '#core/files/data_folders.ts'
-import type { DiarySyncLocalDataController } from '#core/sync/local/diary_sync_local_data_controller.ts'
 import { listFilesRecursively } from '#core/sync/remote/local_folder/list_files_recursively.ts'
+import type { DiarySyncLocalDataController } from '#core/sync/this_device_data.ts'
 import type { PeerReadAccess } from './peer_request.ts'
 
 interface Parts {

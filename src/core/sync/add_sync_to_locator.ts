@@ -16,7 +16,6 @@ import { aliYunTokensOf, DriveAuthorization } from './authorization/drive_author
 import { storeSyncPreference } from './control/store_sync_preference.ts'
 import { SyncScheduler } from './control/sync_scheduler.ts'
 import { SyncManager } from './engine/sync_manager.ts'
-import { DiarySyncLocalDataController } from './local/diary_sync_local_data_controller.ts'
 import { SyncLog } from './log/sync_log.ts'
 import { ADriveDataController } from './remote/ali_yun/a_drive_data_controller.ts'
 import { BaiduDataController } from './remote/baidu/baidu_data_controller.ts'
@@ -25,6 +24,7 @@ import { ICloudDataController, noICloud } from './remote/i_cloud/i_cloud_data_co
 import { LocalDeviceDataController } from './remote/local_folder/local_device_data_controller.ts'
 import { LocalNetworkDataController } from './remote/paired_device_read_only/local_network_data_controller.ts'
 import { WebDavDataController } from './remote/web_dav/web_dav_data_controller.ts'
+import { DiarySyncLocalDataController } from './this_device_data.ts'
 
 export function addSyncToLocator(locator: ServiceLocator, keys: AppCredentials): void {
   const [news, settings] = [locator.get(PageEventBus), locator.get(KeyValueStore)]

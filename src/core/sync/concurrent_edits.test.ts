@@ -4,10 +4,9 @@ import { QuillDocumentHelper } from '#common/body/text_and_media_in_body.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { now, setClockOffset } from '#common/time/clock.ts'
 import { bodyOf } from '#core/db/test_diary.ts'
-import { DiarySyncLocalDataController } from './local/diary_sync_local_data_controller.ts'
 import type { TestDevice } from './test_device.ts'
-
 import { anyDeviceIndex, hour, threeDevices } from './test_three_devices.ts'
+import { DiarySyncLocalDataController } from './this_device_data.ts'
 
 afterEach(() => setClockOffset(0))
 

@@ -7,10 +7,10 @@ import { isSyncSetupReminderDue } from './control/is_sync_setup_reminder_due.ts'
 import { SyncScheduler } from './control/sync_scheduler.ts'
 import { SyncManager } from './engine/sync_manager.ts'
 import { syncErrorText } from './errors/sync_error_text.ts'
-import { DiarySyncLocalDataController } from './local/diary_sync_local_data_controller.ts'
 import { getSyncHistoryLogFiles } from './log/run_log_files.ts'
 import { SyncLog } from './log/sync_log.ts'
 import type { SyncAnswer, SyncApi } from './sync_api.ts'
+import { DiarySyncLocalDataController } from './this_device_data.ts'
 
 const checkTimeout = 20_000
 

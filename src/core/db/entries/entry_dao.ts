@@ -9,7 +9,6 @@ import { createSearchQueries } from '#core/db/search/search_queries.ts'
 import { periodStatistics } from '#core/db/statistics/period_statistics.ts'
 import { queryStatisticalBasic } from '#core/db/statistics/query_statistical_basic.ts'
 import type { TableStore } from '#core/db/table_store.ts'
-import { changeDiary } from './change_diary.ts'
 import { deleteEmptiedEntry } from './delete_emptied_entry.ts'
 import { inJsonArray } from './entry_conditions.ts'
 import type { DiaryPieceDao } from './entry_dao_api.ts'
@@ -22,6 +21,7 @@ import { reburyTimeCapsule } from './rebury_time_capsule.ts'
 import { saveDiary } from './save_diary.ts'
 import { setDeletionState } from './set_deletion_state.ts'
 import { setPlaceOfEntries } from './set_place_of_entries.ts'
+import { updateEntryColumns } from './update_entry_columns.ts'
 import { createWidgetQueries } from './widget_queries.ts'
 
 export function createEntryDao(db: TableStore): DiaryPieceDao {
@@ -67,7 +67,7 @@ export function createEntryDao(db: TableStore): DiaryPieceDao {
     ...createWidgetQueries(db),
 
     saveDiary: (diary, opened) => saveDiary(db, diary, opened),
-    changeDiary: (id, changes, readText = null) => changeDiary(db, id, changes, readText),
+    changeDiary: (id, changes, readText = null) => updateEntryColumns(db, id, changes, readText),
     reburyCapsule: (id, day, comment) => reburyTimeCapsule(db, dao, { id, ...day }, comment),
     updateDiaryPieceLocation: (ids, place, time) => setPlaceOfEntries(db, ids, place, time),
     // An entry in the recycle bin must keep its update time. By this time, the photos and comments that were deleted with the

@@ -1,8 +1,8 @@
 import { diaryMediaTable } from '#common/tables/media_table.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { commentAlbum, diaryAlbum } from './album.ts'
+import { calendarCoverChoices } from './calendar_cover_choices.ts'
 import type { DiaryMediaDao } from './media_dao_api.ts'
-import { photosForCalendarCovers } from './photos_for_calendar_covers.ts'
 import { mediasByKeys } from './read_medias.ts'
 import { setCover } from './set_calendar_cover.ts'
 
@@ -11,6 +11,6 @@ export const createMediaDao = (db: TableStore): DiaryMediaDao => ({
   getMediasByKeys: (keys) => mediasByKeys(db, keys),
   getDiaryMedias: (before, atLeast) => diaryAlbum(db, before, atLeast),
   getCommentMedias: () => commentAlbum(db),
-  getCoversOfMonth: (month) => photosForCalendarCovers(db, month),
+  getCoversOfMonth: (month) => calendarCoverChoices(db, month),
   setCover: (path, day) => setCover(db, path, day),
 })

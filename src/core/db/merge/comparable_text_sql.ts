@@ -1,6 +1,6 @@
 import { diaryComment } from '#common/tables/comment_table.ts'
 import { diaryPiece } from '#common/tables/entry_table.ts'
-import { propertyColumns } from './entry_properties.ts'
+import { userChosenColumns } from './entry_properties.ts'
 
 /** SQL expressions that read what a merge needs of an entry or a comment. `row` is the alias of the table. */
 interface ComparableText {
@@ -23,7 +23,7 @@ export const comparableEntryText: ComparableText = {
   table: diaryPiece,
   textSql: (row) => `CAST(${row}.event AS TEXT)`,
   propertiesSql: (row) =>
-    `json_object(${propertyColumns.map(({ field, sqlName }) => `'${field}', ${row}.${sqlName}`)})`,
+    `json_object(${userChosenColumns.map(({ field, sqlName }) => `'${field}', ${row}.${sqlName}`)})`,
   isPurged: (row) => `${row}.deleted_time > 0 AND ${row}.event = ''`,
 }
 

@@ -2,7 +2,7 @@ import { statSync, writeFileSync } from 'node:fs'
 import { Logger } from '#common/logging/logger.ts'
 import { now } from '#common/time/clock.ts'
 import type { TableStore } from '#core/db/table_store.ts'
-import { recordAllEdits } from './text_history_table.ts'
+import { recordAllEdits } from './crdt_history_table.ts'
 
 /** Creates the table for the change time (ctime) of the mark file, a small file beside the database. */
 export const fileMarkTableSql = 'CREATE TABLE IF NOT EXISTS diary_own_file (number INTEGER NOT NULL)'

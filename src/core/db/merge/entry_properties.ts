@@ -22,14 +22,14 @@ const automaticFields = [
   'thoughtCount',
 ]
 
-export const propertyColumns = diaryPiece.columns.filter(({ field }) => !automaticFields.includes(field))
+export const userChosenColumns = diaryPiece.columns.filter(({ field }) => !automaticFields.includes(field))
 
 /**
  * Returns those properties from an edit history that are valid for an entry. A history from another device may contain
  * anything.
  */
 export function toValidProperties(stored: Readonly<Record<string, unknown>>): EntryProperties {
-  const found = propertyColumns.map((column) => [column, stored[column.field]] as const)
+  const found = userChosenColumns.map((column) => [column, stored[column.field]] as const)
   const isValid = ([column, value]: (typeof found)[number]) =>
     (typeof value === 'string' || typeof value === 'number') && sanitizeValue(column, value) === value
   return Object.fromEntries(

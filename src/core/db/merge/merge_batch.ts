@@ -10,6 +10,7 @@ import { fileNameFromMediaPath } from '#core/db/media/file_name_from_media_path.
 import { resolvePathConflict } from '#core/db/media/resolve_path_conflict.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { copyNewerRows, copyNewerTagLinks, isNewerEntry } from './copy_newer_rows.ts'
+import { copyMissingCrdtHistories, recordEditsBeforeMerge } from './crdt_history_table.ts'
 import { findDeletedWithUnseenAdditions, returnToRecycleBin } from './deleted_with_unseen_additions.ts'
 import { deleteSharedTextsAfter, lastSharedTextRowId } from './last_shared_texts.ts'
 import { lastWriteWinsTables } from './last_write_wins_tables.ts'
@@ -21,8 +22,7 @@ import {
 } from './merge_duplicate_media.ts'
 import { findFilesReplacedOnOneDevice, mergeFileReplacements } from './merge_file_replacements.ts'
 import { reconcileDeletionsAndCounts } from './reconcile_deletions_and_counts.ts'
-import { copyMissingTextHistories, recordEditsBeforeMerge } from './text_history_table.ts'
-import type { MergedTable } from './with_attached_diary.ts'
+import type { AttachedTable } from './with_attached_diary.ts'
 
 /** An entry that one device has deleted, and that the other one has changed later. */
 interface DeletedEarlier {
@@ -50,7 +50,7 @@ const mediaWithTakenPath = `
  * SQL conditions for the rows of each table: first for rows that belong to the entries of a batch, then for rows that belong to
  * no entry.
  */
-const rowConditions: Readonly<Record<MergedTable, readonly [ofEntries: string, ofNone: string]>> = {
+const rowConditions: Readonly<Record<AttachedTable, readonly [ofEntries: string, ofNone: string]>> = {
   vomo_diary_piece: ['id IN entry_ids', 'false'],
   vomo_diary_comment: ['diary IN entry_ids', 'false'],
   diary_media: [
@@ -69,10 +69,27 @@ const entryTables = [diaryPiece, diaryComment, diaryMediaTable, diaryPieceTagRel
 /**
  * Returns SQL for the rows of a table that belong to a batch of entries. Its only placeholder gets a JSON array of entry ids.
  */
-const selectBatch = (table: MergedTable, condition: string) => `
+const selectBatch = (table: AttachedTable, condition: string) => `
   WITH entry_ids AS (SELECT value FROM json_each(?)),
     comments AS (SELECT id FROM source.vomo_diary_comment WHERE diary IN entry_ids)
   SELECT * FROM source.${table} WHERE ${condition}`
+
+/**
+ * Merges a batch of entries from the attached database (see `withAttachedDiary`) with their media, comments and tag links.
+ * Without `ids`, merges the rows that belong to no entry, such as templates. SQLite compares the rows, so they needn't be
+ * loaded.
+ */
+export function mergeBatch(here: TableStore, ids?: readonly string[]): void {
+  const renamedPaths = here.transactionWithoutFsync(() => {
+    for (const [table, [ofEntries, ofNone]] of Object.entries(rowConditions)) {
+      here.run(`DELETE FROM batch.${table}`)
+      const select = selectBatch(table as AttachedTable, ids ? ofEntries : ofNone)
+      here.run(`INSERT INTO batch.${table} ${select}`, JSON.stringify(ids ?? []))
+    }
+    return merge(here)
+  })
+  for (const [path, own] of renamedPaths) removeFileAtOldPath(here, path, own)
+}
 
 /**
  * Copies entries that are missing here from the other device's database, with their media, comments and tag links, without
@@ -85,9 +102,9 @@ export function copyMissingEntries(here: TableStore, ids: readonly string[]): bo
       const lastSharedText = lastSharedTextRowId(here)
       for (const { sqlName, columns } of entryTables) {
         const names = columns.map((column) => `"${column.sqlName}"`)
-        const [ofEntries] = rowConditions[sqlName as MergedTable]
+        const [ofEntries] = rowConditions[sqlName as AttachedTable]
         here.run(
-          `INSERT INTO main.${sqlName} (${names}) SELECT ${names} FROM (${selectBatch(sqlName as MergedTable, ofEntries)})`,
+          `INSERT INTO main.${sqlName} (${names}) SELECT ${names} FROM (${selectBatch(sqlName as AttachedTable, ofEntries)})`,
           entryIds,
         )
       }
@@ -106,23 +123,6 @@ export function copyMissingEntries(here: TableStore, ids: readonly string[]): bo
     if (String((error as { code?: unknown }).code).startsWith('SQLITE_CONSTRAINT')) return false
     throw error
   }
-}
-
-/**
- * Merges a batch of entries from the attached database (see `withAttachedDiary`) with their media, comments and tag links.
- * Without `ids`, merges the rows that belong to no entry, such as templates. SQLite compares the rows, so they needn't be
- * loaded.
- */
-export function mergeBatch(here: TableStore, ids?: readonly string[]): void {
-  const renamedPaths = here.transactionWithoutFsync(() => {
-    for (const [table, [ofEntries, ofNone]] of Object.entries(rowConditions)) {
-      here.run(`DELETE FROM batch.${table}`)
-      const select = selectBatch(table as MergedTable, ids ? ofEntries : ofNone)
-      here.run(`INSERT INTO batch.${table} ${select}`, JSON.stringify(ids ?? []))
-    }
-    return merge(here)
-  })
-  for (const [path, own] of renamedPaths) removeFileAtOldPath(here, path, own)
 }
 
 /**
@@ -153,7 +153,7 @@ function merge(here: TableStore): ReadonlyMap<string, string> {
 
   // Each copied entry or comment has the text of one device only. Now merge the texts of both devices.
   mergeConflictingTexts(here, conflicts, fromSameBackup)
-  copyMissingTextHistories(here)
+  copyMissingCrdtHistories(here)
   return new Map([...replacedPaths, ...renamedPaths])
 }
 

@@ -12,11 +12,11 @@ import { formatLocalTimestamp } from '#common/time/wall_clock.ts'
 import { updateMediasAndComments } from '#core/db/entries/set_deletion_state.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { comparableCommentText, comparableTexts } from './comparable_text_sql.ts'
+import { storeCrdtHistory } from './crdt_history_table.ts'
 import { CrdtTextHistory } from './crdt_text_history.ts'
 import { entriesDeletedOnOneDevice, returnToRecycleBin } from './deleted_with_unseen_additions.ts'
 import type { EntryProperties } from './entry_properties.ts'
 import { markNeverShared, markTextsShared, type TextVersion } from './last_shared_texts.ts'
-import { storeTextHistory } from './text_history_table.ts'
 
 interface Conflict {
   readonly isComment: boolean
@@ -74,14 +74,14 @@ export function mergeConflictingTexts(
     const { id, historyThere, base, there, timeThere, propertiesThere: facts } = conflict
     if (historyThere && isChangedThereOnly(conflict, historyThere)) {
       returnIfWordsUnread(db, conflict, EditorBodyCodec.decode(there))
-      storeTextHistory(db, { id, history: historyThere, time: timeThere })
+      storeCrdtHistory(db, { id, history: historyThere, time: timeThere })
     } else {
       const history = fromSameBackup.has(id)
         ? mergeBackupCopies(conflict)
         : mergeHistories(conflict, () => mayHaveReceived(db, conflict))
       returnIfWordsUnread(db, conflict, history.document)
       const time = conflict.isComment ? applyHistoryToComment(db, id, history) : applyHistory(db, id, history)
-      storeTextHistory(db, { id, history: history.encoded, time })
+      storeCrdtHistory(db, { id, history: history.encoded, time })
     }
     if (fromSameBackup.has(id)) markNeverShared(db, id)
     if (base !== null || fromSameBackup.has(id))

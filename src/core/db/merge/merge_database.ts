@@ -38,10 +38,10 @@
 import { setImmediate as nextTurn } from 'node:timers/promises'
 import { chunk } from '#common/collections/chunk.ts'
 import type { TableStore } from '#core/db/table_store.ts'
+import { recordEditsInSnapshot } from './crdt_history_table.ts'
 import { findChangedEntries } from './find_changed_entries.ts'
 import { copyMissingEntries, mergeBatch } from './merge_batch.ts'
 import { mergeDuplicateTags } from './merge_duplicate_tags.ts'
-import { recordEditsInSnapshot } from './text_history_table.ts'
 import { withAttachedDiary } from './with_attached_diary.ts'
 
 /**

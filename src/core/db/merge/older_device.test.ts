@@ -9,9 +9,9 @@ import { TableStore } from '#core/db/table_store.ts'
 import { bodyOf, rowOf, testDiary } from '#core/db/test_diary.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import { snapshotName } from '#core/sync/engine/run_name.ts'
+import { recordEditsInSnapshot } from './crdt_history_table.ts'
 import { addKnownSnapshot } from './known_snapshots.ts'
 import { markTextsShared, textsChangedSinceShared } from './last_shared_texts.ts'
-import { recordEditsInSnapshot } from './text_history_table.ts'
 
 afterEach(() => setClockOffset(0))
 

@@ -12,8 +12,6 @@ const tables = [
   'vomo_diary_theme',
 ] as const
 
-export type MergedTable = (typeof tables)[number]
-
 /**
  * Runs `work` while SQL statements can read another device's database under two schema names. `source` is the complete
  * database, and `batch` has the same tables with only the rows of the current batch.
@@ -37,3 +35,5 @@ export async function withAttachedDiary(
 }
 
 const attached = "SELECT name FROM pragma_database_list WHERE name IN ('source', 'batch')"
+
+export type AttachedTable = (typeof tables)[number]

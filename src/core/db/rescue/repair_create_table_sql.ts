@@ -1,6 +1,6 @@
 import { allSchemaEntities } from '#common/tables/all_schema_entities.ts'
 import { createTableSql } from '#common/tables/table.ts'
-import { mergeMetadataTablesSql } from '#core/db/merge/merge_metadata_tables.ts'
+import { bookkeepingTablesSql } from '#core/db/merge/create_merge_bookkeeping_tables.ts'
 
 /** Matches a column name in the SQL of a table: the name before a column type, with or without quotes. */
 const columnName = /[^\s(,"]+(?="? (?:TEXT|INTEGER|REAL|BLOB))/g
@@ -14,7 +14,7 @@ const columnsIn = (sql = '') => sql.match(columnName) ?? []
  */
 export function repairCreateTableSql(table: string, sql: string): string {
   const start = new RegExp(`EXISTS "?${table}"? \\(`)
-  const current = [...allSchemaEntities.map(createTableSql), ...mergeMetadataTablesSql].find((own) =>
+  const current = [...allSchemaEntities.map(createTableSql), ...bookkeepingTablesSql].find((own) =>
     start.test(own),
   )
   const own = current?.trim().replace('IF NOT EXISTS ', '')

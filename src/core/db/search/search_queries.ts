@@ -2,12 +2,12 @@ import type { DiaryCommentData } from '#common/tables/comment_table.ts'
 import { hasTag, inJsonArray, isInDayRange, type SqlCondition } from '#core/db/entries/entry_conditions.ts'
 import type { DiaryPieceDao, DiaryQuery, SearchLimit } from '#core/db/entries/entry_dao_api.ts'
 import type { TableStore } from '#core/db/table_store.ts'
+import { InMemorySearchIndex } from './in_memory_search_index.ts'
 import { readSearchResults } from './read_search_results.ts'
-import { SearchIndex } from './search_index.ts'
 import { hasWords, searchWords } from './search_words.ts'
 
 export function createSearchQueries(db: TableStore) {
-  const searchIndex = new SearchIndex(db)
+  const searchIndex = new InMemorySearchIndex(db)
 
   /**
    * Returns an SQL condition for entries that contain all words, either in the entry itself or in one of its comments. With

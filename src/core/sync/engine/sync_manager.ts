@@ -9,15 +9,15 @@ import { formatLocalTimestamp } from '#common/time/wall_clock.ts'
 import type { JobContext } from '#core/jobs/jobs.ts'
 import { isFatalError, SyncError } from '#core/sync/errors/sync_error.ts'
 import { syncErrorText } from '#core/sync/errors/sync_error_text.ts'
-import type { DiarySyncLocalDataController } from '#core/sync/local/diary_sync_local_data_controller.ts'
 import { logFileOf, removeOldLogFiles, syncLocationLabel } from '#core/sync/log/run_log_files.ts'
 import type { SyncLog } from '#core/sync/log/sync_log.ts'
 import {
   CachedRemoteDataController,
   type ISyncRemoteDataController,
 } from '#core/sync/remote/remote_data_controller.ts'
+import type { DiarySyncLocalDataController } from '#core/sync/this_device_data.ts'
 import { performBackup } from './backup.ts'
-import { pullFromPeer } from './pull_from_peer.ts'
+import { pullFromPairedDevice } from './pull_from_paired_device.ts'
 import {
   downloadFile,
   hasNothingToSync,
@@ -128,7 +128,7 @@ export class SyncManager {
 
   /** Merges the diary of the paired device into this one. */
   startLocalNetworkSync = (config: SyncConfig, options: Options) =>
-    this.#runOperation(config, options, {}, pullFromPeer)
+    this.#runOperation(config, options, {}, pullFromPairedDevice)
 
   /**
    * Writes the log while another device downloads this diary, and keeps other sync operations waiting. `end` resolves to

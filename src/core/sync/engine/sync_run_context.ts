@@ -2,9 +2,9 @@ import type { SyncConfig } from '#common/records/sync/sync_run_config.ts'
 import type { SyncType } from '#common/records/sync/sync_type.ts'
 import type { Instant } from '#common/time/instant.ts'
 import type { JobContext } from '#core/jobs/jobs.ts'
-import type { DiarySyncLocalDataController } from '#core/sync/local/diary_sync_local_data_controller.ts'
 import type { SyncLog } from '#core/sync/log/sync_log.ts'
 import type { CachedRemoteDataController } from '#core/sync/remote/remote_data_controller.ts'
+import type { DiarySyncLocalDataController } from '#core/sync/this_device_data.ts'
 
 /** Data and services that all steps of one sync operation use. */
 export interface SyncRunContext extends JobContext {

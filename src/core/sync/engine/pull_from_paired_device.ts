@@ -16,7 +16,7 @@ import { incompleteTransferError, transferFiles } from './transfer_files.ts'
  * Merges the entries of a paired device in the same network into this diary, then downloads the media files that are missing
  * here.
  */
-export async function pullFromPeer(run: SyncRunContext): Promise<void> {
+export async function pullFromPairedDevice(run: SyncRunContext): Promise<void> {
   const { config, remote, log } = run
   log.write(`📥 ${S.logPull}\n`)
   try {

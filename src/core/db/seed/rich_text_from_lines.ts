@@ -9,7 +9,7 @@ interface Operation {
 type Piece = string | readonly [words: string, look: Attributes]
 
 /** Creates one line of an entry's text. `format` applies to the whole line. */
-export function templateLine(format: Attributes, ...pieces: readonly Piece[]): Operation[] {
+export function richTextLine(format: Attributes, ...pieces: readonly Piece[]): Operation[] {
   const words = pieces.map((piece) => (typeof piece === 'string' ? operation(piece) : operation(...piece)))
   return [...words, operation('\n', format)]
 }
@@ -18,7 +18,7 @@ export function templateLine(format: Attributes, ...pieces: readonly Piece[]): O
  * Returns the JSON of an entry with these lines, as the editor would store it: neighbouring texts with the same format are
  * joined.
  */
-export function templateFromLines(lines: readonly Operation[][]): string {
+export function richTextFromLines(lines: readonly Operation[][]): string {
   const body: Operation[] = []
   for (const next of lines.flat()) {
     const last = body.at(-1)

@@ -2,7 +2,7 @@ import type { AppDb } from '#core/db/app_db.ts'
 
 const rowsPerBatch = 2000
 
-export interface StoredMedia {
+export interface ReferencedMediaFile {
   readonly path: string
   /** Size of the media file in bytes that is stored in the database, or 0 if unknown. */
   readonly size: number
@@ -12,9 +12,9 @@ export interface StoredMedia {
  * Yields the files of all media in entries and comments. A video is followed by its thumbnail, a live photo by its video. The
  * database rows are read in batches, because there can be 50,000.
  */
-export function* localMedias(db: AppDb): Iterable<StoredMedia> {
+export function* referencedMediaFiles(db: AppDb): Iterable<ReferencedMediaFile> {
   for (let lastPath: string | undefined = ''; lastPath !== undefined; ) {
-    const rows: (StoredMedia & { thumbnail: string | null })[] = db.all(
+    const rows: (ReferencedMediaFile & { thumbnail: string | null })[] = db.all(
       `SELECT path, size, CASE WHEN media_type IN (1, 4) THEN thumbnail_path END AS thumbnail
        FROM diary_media
        WHERE path > ? AND deleted = 0 AND path NOT GLOB 'http*://*'

@@ -12,7 +12,7 @@ type CoverRow = Pick<CoverChoice, 'path' | 'name'> & {
   readonly isChosen: number
 }
 
-export function photosForCalendarCovers(db: TableStore, month: CalendarDay): DayCoverChoices[] {
+export function calendarCoverChoices(db: TableStore, month: CalendarDay): DayCoverChoices[] {
   const last = Math.min(TimeHelper.getMonthLastDate(month), TimeHelper.getUtcDate())
   const rows = db.all<CoverRow>(
     `SELECT piece.date AS day, path, name, media_type AS mediaType, calendar_date = piece.date AS isChosen

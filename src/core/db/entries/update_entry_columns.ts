@@ -5,7 +5,7 @@ import type { TableStore } from '#core/db/table_store.ts'
 import { queryDiaries } from './query_diaries.ts'
 
 /** See `DiaryPieceDao.changeDiary`. */
-export function changeDiary(
+export function updateEntryColumns(
   db: TableStore,
   id: string,
   changes: DiaryChanges,

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { rowOf, testDiary } from '#core/db/test_diary.ts'
-import { localMedias } from './local_medias.ts'
+import { referencedMediaFiles } from './referenced_media_files.ts'
 
 const { diary, comment, media } = rowOf
 
@@ -20,5 +20,5 @@ test('lists every file that an entry or a comment shows, including the videos of
     ],
   })
   const shown = [...many, 'living.jpg', 'living.mp4', 'said.jpg']
-  expect([...localMedias(db)].map(({ path }) => path).toSorted()).toEqual(shown.toSorted())
+  expect([...referencedMediaFiles(db)].map(({ path }) => path).toSorted()).toEqual(shown.toSorted())
 })

@@ -10,7 +10,7 @@ export interface BulkInsertStatement {
 }
 
 /** Collects new rows, which `BulkInsertThread` then inserts into the database. */
-export class BulkInsertBuilder {
+export class RowsForBulkInsert {
   readonly #bySql = new Map<string, BulkInsertStatement>()
 
   get statements(): readonly BulkInsertStatement[] {

@@ -12,7 +12,7 @@ import { type EntrySelection, markTextsShared, neverSharedTexts } from './last_s
  * Table with the edit histories of entries and comments that were changed after other devices could receive them. `update_time`
  * is the time of the last change in the history.
  */
-export const textHistoryTableSql = `
+export const crdtHistoryTableSql = `
   CREATE TABLE IF NOT EXISTS diary_entry_history (
     id TEXT NOT NULL PRIMARY KEY, history BLOB NOT NULL, update_time INTEGER NOT NULL)`
 
@@ -22,7 +22,7 @@ interface StoredHistory {
   readonly time: Instant
 }
 
-export function storeTextHistory(db: TableStore, { id, history, time }: StoredHistory): void {
+export function storeCrdtHistory(db: TableStore, { id, history, time }: StoredHistory): void {
   db.run('INSERT OR REPLACE INTO diary_entry_history VALUES (?, ?, ?)', id, history, time)
 }
 
@@ -77,7 +77,7 @@ export function recordAllEdits(db: TableStore): void {
     ids: 'SELECT id FROM diary_known_text WHERE update_time <> 0',
     values: [],
   })
-  for (const entry of changes) storeTextHistory(db, recordEdit(entry))
+  for (const entry of changes) storeCrdtHistory(db, recordEdit(entry))
 }
 
 const textsPerBatch = 100
@@ -118,7 +118,7 @@ function storeAll(
 ): void {
   db.transaction(() => {
     markTextsShared(db, newlyShared)
-    for (const history of histories) storeTextHistory(db, history)
+    for (const history of histories) storeCrdtHistory(db, history)
   })
 }
 
@@ -126,6 +126,6 @@ function storeAll(
  * Copies edit histories from the other device's database for entries that have none here: new entries, and entries whose text
  * is the same on both devices.
  */
-export function copyMissingTextHistories(db: TableStore): void {
+export function copyMissingCrdtHistories(db: TableStore): void {
   db.run('INSERT OR IGNORE INTO main.diary_entry_history SELECT * FROM batch.diary_entry_history')
 }

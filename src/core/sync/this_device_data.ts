@@ -16,12 +16,12 @@ import type { DataFolders } from '#core/files/data_folders.ts'
 import { ensureFreeSpace } from '#core/files/free_space.ts'
 import type { PathHelper } from '#core/files/path_helper.ts'
 import { forEachYielding } from '#core/jobs/for_each_yielding.ts'
-import { localMedias, type StoredMedia } from '#core/sync/files/local_medias.ts'
+import { type ReferencedMediaFile, referencedMediaFiles } from '#core/sync/files/referenced_media_files.ts'
 import type { SyncLog } from '#core/sync/log/sync_log.ts'
 import { mergeSnapshot } from '#core/sync/snapshot/merge_snapshot.ts'
 import { packDatabase } from '#core/sync/snapshot/pack_database.ts'
-import { snapshotPasswordOfVersion } from '#core/sync/snapshot/snapshot_password_of_version.ts'
-import packageFacts from '../../../../package.json'
+import { snapshotPasswordOfAppVersion } from '#core/sync/snapshot/snapshot_password_of_app_version.ts'
+import packageFacts from '../../../package.json'
 
 interface Parts {
   readonly db: () => AppDb
@@ -37,7 +37,7 @@ interface Parts {
 
 interface LocalMedias {
   readonly count: number
-  readonly files: ReadonlyMap<string, StoredMedia>
+  readonly files: ReadonlyMap<string, ReferencedMediaFile>
 }
 
 const damagedName = ({ name, size }: SyncFile) => `${name} damaged ${size}`
@@ -77,9 +77,9 @@ export class DiarySyncLocalDataController {
   async getLocalMedias(): Promise<LocalMedias> {
     const state = await this.#getFingerprint()
     if (this.#medias?.state === state) return this.#medias
-    const files = new Map<string, StoredMedia>()
+    const files = new Map<string, ReferencedMediaFile>()
     let count = 0
-    await forEachYielding(localMedias(this.#parts.db()), (media) => {
+    await forEachYielding(referencedMediaFiles(this.#parts.db()), (media) => {
       count++
       const file = this.mediaFile(media.path)
       if (file) files.set(file, media)
@@ -174,7 +174,7 @@ export class DiarySyncLocalDataController {
   /** Writes a snapshot of the database for a paired device, which downloads it directly. No other device receives it. */
   packForPeer(path: string, ownPassword?: string): Promise<string> {
     const { db, allowed, archivePassword } = this.#parts
-    const password = ownPassword ?? snapshotPasswordOfVersion(this.getAppVersion(), archivePassword)
+    const password = ownPassword ?? snapshotPasswordOfAppVersion(this.getAppVersion(), archivePassword)
     return packDatabase(db(), path, { allowed, password })
   }
 

@@ -23,7 +23,7 @@ const createChangeTable = [
  * Keeps the text of each entry in memory for searching, without markup and normalized for comparison. Parsing an entry costs
  * far more than searching its text, so each entry is parsed once, and again after a change.
  */
-export class SearchIndex {
+export class InMemorySearchIndex {
   readonly #db: TableStore
   readonly #textOf = new Map<string, string>()
   /** Update time that each entry had when its text was parsed. */
