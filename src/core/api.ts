@@ -9,12 +9,12 @@ import type { DiaryTagDao } from './db/tags/tag_dao_api.ts'
 import type { DiaryTagRelDao } from './db/tags/tag_rel_dao_api.ts'
 import type { DiaryTemplateDao } from './db/templates/template_dao_api.ts'
 import type { DiaryThemeDao } from './db/themes/theme_dao_api.ts'
-import type { PrivacyConsentApi } from './device/privacy_consent_api.ts'
+import type { InitAfterConsentApi } from './device/init_after_consent_api.ts'
 import type { PhotosApi } from './device_photos/photos_api.ts'
 import type { ErrorsApi } from './errors/errors_api.ts'
 import type { ExportApi } from './export/export_api.ts'
 import type { ImportApi } from './import/import_api.ts'
-import type { JobsApi } from './jobs/jobs_api.ts'
+import type { JobCancellationApi } from './jobs/job_cancellation_api.ts'
 import type { LinkPreviewsApi } from './links/link_previews_api.ts'
 import type { LockApi } from './lock/lock_api.ts'
 import type { MediaApi } from './media/media_api.ts'
@@ -27,9 +27,9 @@ import type { PageStartApi } from './server/page_start_api.ts'
 import type { SettingsApi } from './settings/settings_api.ts'
 import type { StorageApi } from './storage/storage_api.ts'
 import type { SyncApi, SyncLogPiece } from './sync/sync_api.ts'
-import type { FontFilesApi } from './theme/font_files_api.ts'
+import type { UserFontFilesApi } from './theme/user_font_files_api.ts'
 
-export type { DeviceFacts } from './device/privacy_consent_api.ts'
+export type { DeviceFacts } from './device/init_after_consent_api.ts'
 export type { UnlockResult } from './lock/lock_api.ts'
 export type { StoredFile } from './media/media_api.ts'
 export type { MediaToSave, SaveResult } from './save_to_device/files_api.ts'
@@ -45,16 +45,16 @@ export interface Api {
   readonly settings: SettingsApi
   readonly errors: ErrorsApi
   readonly files: FilesApi
-  readonly device: PrivacyConsentApi
+  readonly device: InitAfterConsentApi
   readonly import: ImportApi
   readonly export: ExportApi
-  readonly jobs: JobsApi
+  readonly jobs: JobCancellationApi
   readonly media: MediaApi
   readonly recordings: RecordingsApi
   readonly links: LinkPreviewsApi
   readonly photos: PhotosApi
   readonly places: AddressLookupApi
-  readonly fonts: FontFilesApi
+  readonly fonts: UserFontFilesApi
   readonly storage: StorageApi
   readonly sync: SyncApi
   readonly nearby: NearbyApi

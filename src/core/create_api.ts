@@ -1,6 +1,6 @@
 import type { Api } from './api.ts'
 import { AppDb } from './db/app_db.ts'
-import { createPrivacyConsentApi } from './device/create_privacy_consent_api.ts'
+import { createInitAfterConsentApi } from './device/create_init_after_consent_api.ts'
 import { createPhotosApi } from './device_photos/create_photos_api.ts'
 import { createErrorsApi } from './errors/create_errors_api.ts'
 import { createExportApi } from './export/create_export_api.ts'
@@ -19,7 +19,7 @@ import type { ServiceLocator } from './service_locator.ts'
 import { createSettingsApi } from './settings/create_settings_api.ts'
 import { createStorageApi } from './storage/create_storage_api.ts'
 import { createSyncApi } from './sync/create_sync_api.ts'
-import { createFontFilesApi } from './theme/create_font_files_api.ts'
+import { createUserFontFilesApi } from './theme/create_user_font_files_api.ts'
 
 /** Returns everything that the page can call in this core. */
 export function createApi(locator: ServiceLocator, build: string): Api {
@@ -31,7 +31,7 @@ export function createApi(locator: ServiceLocator, build: string): Api {
     settings: createSettingsApi(locator),
     errors: createErrorsApi(locator),
     files: createFilesApi(locator),
-    device: createPrivacyConsentApi(locator),
+    device: createInitAfterConsentApi(locator),
     import: createImportApi(locator),
     export: createExportApi(locator),
     jobs: { cancel: (id) => locator.get(Jobs).cancel(id) },
@@ -40,7 +40,7 @@ export function createApi(locator: ServiceLocator, build: string): Api {
     links: createLinkPreviewsApi(locator),
     photos: createPhotosApi(locator),
     places: createAddressLookupApi(locator),
-    fonts: createFontFilesApi(locator),
+    fonts: createUserFontFilesApi(locator),
     storage: createStorageApi(locator),
     sync: createSyncApi(locator),
     nearby: createNearbyApi(locator),

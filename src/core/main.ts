@@ -9,13 +9,13 @@ import { AppDb } from './db/app_db.ts'
 import { DailyCopy } from './db/rescue/daily_copy.ts'
 import { repairDatabaseIfDamaged } from './db/rescue/repair_database_if_damaged.ts'
 import { initAfterConsent } from './device/init_after_consent.ts'
-import { PhotoLibrary } from './device_photos/photo_library.ts'
+import { PhotoLibraryReader } from './device_photos/photo_library_reader.ts'
 import { type Environment, readEnvironment } from './environment.ts'
 import { ErrorLog } from './errors/error_log.ts'
+import { PathHelper } from './files/app_folder_paths.ts'
 import { removeDrafts } from './files/atomic_files.ts'
 import { DataFolders } from './files/data_folders.ts'
 import { FileOpenHelper } from './files/open_in_default_app.ts'
-import { PathHelper } from './files/path_helper.ts'
 import { StoredPathResolver } from './files/stored_path_resolver.ts'
 import { Jobs } from './jobs/jobs.ts'
 import { SandboxedPageServer } from './links/sandboxed_page_server.ts'
@@ -133,7 +133,7 @@ async function createServer(locator: ServiceLocator, build: string): Promise<Htt
     files: locator.get(StoredPathResolver),
     folders: locator.get(DataFolders),
     displayFiles: locator.get(DisplayFileResolver),
-    photos: locator.get(PhotoLibrary),
+    photos: locator.get(PhotoLibraryReader),
     lock: locator.get(DiaryLock),
     driveAuthorization: locator.get(DriveAuthorization),
     shares,

@@ -5,14 +5,14 @@ import { addDatabaseToLocator } from './db/add_database_to_locator.ts'
 import { AppDb } from './db/app_db.ts'
 import { DailyCopy } from './db/rescue/daily_copy.ts'
 import { ThisDeviceFacts } from './device/this_device_facts.ts'
-import { PhotoLibrary } from './device_photos/photo_library.ts'
+import { PhotoLibraryReader } from './device_photos/photo_library_reader.ts'
 import type { Environment } from './environment.ts'
 import { ErrorLog } from './errors/error_log.ts'
 import { UsageLog } from './errors/usage_log.ts'
 import { AllowedPaths } from './files/allowed_paths.ts'
+import { PathHelper } from './files/app_folder_paths.ts'
 import { DataFolders } from './files/data_folders.ts'
 import { NewFileNames } from './files/new_file_names.ts'
-import { PathHelper } from './files/path_helper.ts'
 import { StoredPathResolver } from './files/stored_path_resolver.ts'
 import { ImportJobs } from './import/import_jobs.ts'
 import { Jobs } from './jobs/jobs.ts'
@@ -21,7 +21,7 @@ import { DiaryLock } from './lock/diary_lock.ts'
 import { PasscodeThrottle } from './lock/passcode_throttle.ts'
 import { repairStoredLock } from './lock/repair_stored_lock.ts'
 import { WebAuthnKeys } from './lock/web_authn_keys.ts'
-import { MediaMetadataReader } from './media/media_metadata_reader.ts'
+import { ChosenMediaRecordFactory } from './media/chosen_media_record_factory.ts'
 import { NewPhotoConverter } from './media/new_photo_converter.ts'
 import { addNearbySyncToLocator } from './nearby/add_nearby_sync_to_locator.ts'
 import { PageEventBus } from './page_event_bus.ts'
@@ -107,7 +107,7 @@ export async function setupLocator({
   // The daily copy of the database is stored outside the data root, so that it survives if that folder is lost.
   addDatabaseToLocator(locator, database, join(support, 'db.copy.sqlite'))
   registerPictures(locator)
-  locator.registerLazySingleton(PhotoLibrary, () => new PhotoLibrary(album))
+  locator.registerLazySingleton(PhotoLibraryReader, () => new PhotoLibraryReader(album))
   registerMedia(locator)
   addSyncToLocator(locator, services)
   addNearbySyncToLocator(locator)
@@ -136,8 +136,8 @@ function registerImport(locator: ServiceLocator): void {
 }
 
 function registerMedia(locator: ServiceLocator): void {
-  locator.registerLazySingleton(MediaMetadataReader, () => {
-    return new MediaMetadataReader({
+  locator.registerLazySingleton(ChosenMediaRecordFactory, () => {
+    return new ChosenMediaRecordFactory({
       allowed: locator.get(AllowedPaths),
       newFileNames: locator.get(NewFileNames),
       places: locator.get(AddressFinder),

@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto'
 import type { IncomingHttpHeaders } from 'node:http'
 import { create, type DescMessage, fromBinary, type MessageShape, toBinary } from '@bufbuild/protobuf'
 import { anyPack } from '@bufbuild/protobuf/wkt'
+import { CryptoHelper } from '#core/publisher_servers/aes_encryption.ts'
 import {
   AuthResponseSchema,
   LoginReqSchema,
@@ -11,7 +12,6 @@ import {
   SignUpReqSchema,
   UserSchema,
 } from '#core/publisher_servers/api_pb.ts'
-import { CryptoHelper } from '#core/publisher_servers/crypto_helper.ts'
 
 /**
  * Key and initialization vector with which messages about accounts are encrypted. The diary must be started with the same ones.

@@ -6,7 +6,7 @@ import { testFolder } from '#core/files/test_folder.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { setupLocator } from '#core/setup_locator.ts'
 import { SyncScheduler } from '#core/sync/control/sync_scheduler.ts'
-import { createPrivacyConsentApi } from './create_privacy_consent_api.ts'
+import { createInitAfterConsentApi } from './create_init_after_consent_api.ts'
 import { ThisDeviceFacts } from './this_device_facts.ts'
 
 vi.mock('node:os', { spy: true })
@@ -22,7 +22,7 @@ test('reads no facts about the device before the user has agreed', async () => {
   expect(new Set(Object.values(thisDevice.facts))).toEqual(new Set(['', 0]))
 
   vi.mocked(hostname).mockReturnValueOnce('desk.home')
-  const facts = createPrivacyConsentApi(locator).initPrivacy()
+  const facts = createInitAfterConsentApi(locator).initPrivacy()
   expect(facts).toEqual(thisDevice.facts)
   for (const [name, fact] of Object.entries(facts)) expect(fact, name).toBeTruthy()
   // The device name becomes a part of file names. It must not contain dots, because the names of snapshots are split at them.
@@ -32,7 +32,7 @@ test('reads no facts about the device before the user has agreed', async () => {
 test('gives a device without a host name a random one', async () => {
   const { locator } = await openCore()
   vi.mocked(hostname).mockReturnValueOnce('localhost')
-  createPrivacyConsentApi(locator).initPrivacy()
+  createInitAfterConsentApi(locator).initPrivacy()
   const { deviceName } = await locator.get(SyncScheduler).toSyncConfig('webDav')
   expect(deviceName).toMatch(/^Diary\d{4}$/)
 })
@@ -40,7 +40,7 @@ test('gives a device without a host name a random one', async () => {
 test('keeps the data of two cores in one process apart', async () => {
   const [one, other] = await Promise.all([openCore(), openCore()])
   one.locator.get(KeyValueStore).put('app_icon', 'one')
-  createPrivacyConsentApi(one.locator).initPrivacy()
+  createInitAfterConsentApi(one.locator).initPrivacy()
 
   expect(other.locator.get(KeyValueStore).get('app_icon')).toBeNull()
   expect(other.locator.get(ThisDeviceFacts).deviceModel).toBe('')

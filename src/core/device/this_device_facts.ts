@@ -1,7 +1,7 @@
 import { hostname, release, type, version } from 'node:os'
 import { S } from '#common/texts/s.ts'
 import packageFacts from '../../../package.json'
-import type { DeviceFacts } from './privacy_consent_api.ts'
+import type { DeviceFacts } from './init_after_consent_api.ts'
 
 /** Facts about the app and the device, such as their names and versions. */
 export class ThisDeviceFacts {

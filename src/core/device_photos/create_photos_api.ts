@@ -1,20 +1,20 @@
 import { copyFile, stat } from 'node:fs/promises'
 import { basename, join } from 'node:path'
-import { PathHelper } from '#core/files/path_helper.ts'
-import { MediaMetadataReader } from '#core/media/media_metadata_reader.ts'
+import { PathHelper } from '#core/files/app_folder_paths.ts'
+import { ChosenMediaRecordFactory } from '#core/media/chosen_media_record_factory.ts'
 import type { ServiceLocator } from '#core/service_locator.ts'
-import { PhotoLibrary } from './photo_library.ts'
+import { PhotoLibraryReader } from './photo_library_reader.ts'
 import type { PhotosApi } from './photos_api.ts'
 
 export function createPhotosApi(locator: ServiceLocator): PhotosApi {
-  const library = locator.get(PhotoLibrary)
+  const library = locator.get(PhotoLibraryReader)
   const copyPhoto = async (path: string) => {
     const name = basename(path)
     const copy = join(await locator.get(PathHelper).freshPickedDir(), name)
     await copyFile(path, copy)
     const { size, mtimeMs } = await stat(path)
     return locator
-      .get(MediaMetadataReader)
+      .get(ChosenMediaRecordFactory)
       .describe({ path: copy, name, size, lastModified: Math.floor(mtimeMs) })
   }
   return {

@@ -1,7 +1,7 @@
 import { statSync } from 'node:fs'
 import { readdir, rm } from 'node:fs/promises'
 import { join } from 'node:path'
-import { PathHelper } from '#core/files/path_helper.ts'
+import { PathHelper } from '#core/files/app_folder_paths.ts'
 import type { ServiceLocator } from '#core/service_locator.ts'
 import { ErrorLog } from './error_log.ts'
 import type { ErrorsApi } from './errors_api.ts'

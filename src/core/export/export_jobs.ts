@@ -5,13 +5,13 @@ import type { ExportSelection, MarkdownExportOptions } from '#common/records/exp
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 import type { AppDb } from '#core/db/app_db.ts'
+import type { PathHelper } from '#core/files/app_folder_paths.ts'
 import { writeAtomically } from '#core/files/atomic_files.ts'
 import { deleteDirectory } from '#core/files/delete_directory.ts'
-import type { PathHelper } from '#core/files/path_helper.ts'
 import type { Jobs } from '#core/jobs/jobs.ts'
+import type { AllowedMediaResolver } from './allowed_media_resolver.ts'
 import { findIdsToExport } from './entries_to_export.ts'
 import { ExportRun } from './export_run.ts'
-import type { ExportableMediaFinder } from './exportable_media_finder.ts'
 import { millisecondStamp, minuteStamp } from './file_name_stamps.ts'
 import { writeHtmlArchive } from './html_archive.ts'
 import { writeMarkdownArchive } from './markdown_archive.ts'
@@ -21,7 +21,7 @@ interface Parts {
   readonly db: () => AppDb
   readonly jobs: Jobs
   readonly paths: PathHelper
-  readonly files: ExportableMediaFinder
+  readonly files: AllowedMediaResolver
   readonly jpegOf: (file: string) => Promise<string>
 }
 

@@ -6,14 +6,14 @@ import type { AppDb } from '#core/db/app_db.ts'
 import { createYield } from '#core/jobs/create_yield.ts'
 import type { JobContext } from '#core/jobs/jobs.ts'
 import { addFilesToZip } from './add_files_to_zip.ts'
+import type { AllowedMediaResolver } from './allowed_media_resolver.ts'
 import { readEntriesInBatches } from './entries_to_export.ts'
-import type { ExportableMediaFinder } from './exportable_media_finder.ts'
 import type { ZipWriter } from './zip_writer.ts'
 
 interface Parts {
   readonly db: AppDb
   readonly job: JobContext
-  readonly files: ExportableMediaFinder
+  readonly files: AllowedMediaResolver
   readonly zip: ZipWriter
   readonly ids: readonly string[]
   /** Returns the JPEG of a HEIC photo, and the path of any other file unchanged. */

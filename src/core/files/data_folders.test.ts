@@ -1,7 +1,7 @@
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
+import { PathHelper } from './app_folder_paths.ts'
 import { DataFolders } from './data_folders.ts'
-import { PathHelper } from './path_helper.ts'
 import { testFolder } from './test_folder.ts'
 
 test.each([

@@ -1,6 +1,6 @@
 import { isAbsolute, join } from 'node:path'
 import { isWebLink } from '#common/files/is_web_link.ts'
-import type { PathHelper } from './path_helper.ts'
+import type { PathHelper } from './app_folder_paths.ts'
 
 /**
  * Paths of the data root, the image folder and the cache folder, for code that needs them synchronously. Also finds the files

@@ -2,7 +2,7 @@ import { mkdir, open } from 'node:fs/promises'
 import { dirname, join, resolve, sep } from 'node:path'
 import { ZipReader } from '@zip.js/zip.js'
 import { ensureFreeSpace } from './free_space.ts'
-import { RandomAccessZipFile } from './random_access_zip_file.ts'
+import { ZipLibraryFileAdapter } from './zip_library_file_adapter.ts'
 
 /**
  * Extracts a ZIP archive into a folder. Skips files whose names would lead out of it. The password is only used for encrypted
@@ -11,7 +11,7 @@ import { RandomAccessZipFile } from './random_access_zip_file.ts'
 export async function unarchive(path: string, folder: string, password?: string): Promise<void> {
   const source = await open(path)
   try {
-    const zip = new ZipReader(new RandomAccessZipFile(source), { password, checkSignature: true })
+    const zip = new ZipReader(new ZipLibraryFileAdapter(source), { password, checkSignature: true })
     for (const entry of await zip.getEntries({ filenameValidation: 'tolerant' })) {
       const target = resolve(folder, entry.filename)
       if (entry.directory || !target.startsWith(join(folder, sep))) continue

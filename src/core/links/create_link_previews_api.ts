@@ -1,4 +1,4 @@
-import { PathHelper } from '#core/files/path_helper.ts'
+import { PathHelper } from '#core/files/app_folder_paths.ts'
 import { fetchMusicMetadata } from '#core/music/music_metadata.ts'
 import type { ServiceLocator } from '#core/service_locator.ts'
 import { dominantCoverColor } from './dominant_cover_color.ts'

@@ -7,20 +7,20 @@ import { MediaType } from '#common/records/media/media_type.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { DailyCopy } from '#core/db/rescue/daily_copy.ts'
 import { AllowedPaths } from '#core/files/allowed_paths.ts'
+import { PathHelper } from '#core/files/app_folder_paths.ts'
 import { DataFolders } from '#core/files/data_folders.ts'
 import { NewFileNames } from '#core/files/new_file_names.ts'
-import { PathHelper } from '#core/files/path_helper.ts'
 import { StoredPathResolver } from '#core/files/stored_path_resolver.ts'
 import { Jobs } from '#core/jobs/jobs.ts'
 import { ImageCompressHelper } from '#core/pictures/compressed_copy_cache.ts'
-import { createMissingDisplayCopies } from '#core/pictures/create_missing_display_copies.ts'
+import { createMissingCompressedCopies } from '#core/pictures/create_missing_compressed_copies.ts'
 import { DisplayFileResolver } from '#core/pictures/display_file_resolver.ts'
 import { HeicJpgDisplayCache } from '#core/pictures/heic_jpg_display_cache.ts'
 import type { ServiceLocator } from '#core/service_locator.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
-import { LivePhotos } from './live_photo/live_photos.ts'
+import { ChosenMediaRecordFactory } from './chosen_media_record_factory.ts'
+import { mergeLivePhoto, splitLivePhoto } from './live_photo/split_and_merge.ts'
 import type { MediaApi } from './media_api.ts'
-import { MediaMetadataReader } from './media_metadata_reader.ts'
 import { MediaSaver } from './media_saver.ts'
 import { NewPhotoConverter } from './new_photo_converter.ts'
 import { startImagePathOrFormatRepair } from './repair/start_image_path_or_format_repair.ts'
@@ -35,9 +35,9 @@ export function createMediaApi(locator: ServiceLocator): MediaApi {
   const paths = locator.get(PathHelper)
   const db = () => locator.get(AppDb)
   const save = new MediaSaver(folders, allowed, locator.get(NewFileNames), db)
-  const picked = locator.get(MediaMetadataReader)
+  const picked = locator.get(ChosenMediaRecordFactory)
   const thumbnails = new VideoThumbnailRepair(folders, files, db)
-  const livePhotos = new LivePhotos({ allowed, files, paths })
+  const livePhotoParts = { allowed, files, paths }
   const repairOptions = {
     db,
     dailyCopy: locator.get(DailyCopy),
@@ -53,8 +53,8 @@ export function createMediaApi(locator: ServiceLocator): MediaApi {
   }
   return {
     describe: (chosen) => Promise.all(chosen.map((file) => picked.describe(file))),
-    processAsLivePhoto: (media) => livePhotos.process(media),
-    mergeLivePhoto: (media) => livePhotos.merge(media),
+    processAsLivePhoto: (media) => splitLivePhoto(livePhotoParts, media),
+    mergeLivePhoto: (media) => mergeLivePhoto(livePhotoParts, media),
     async saveToLocal(media, time) {
       const saved = await save.saveToLocal(media, time)
       const isUndecided = media.extraInfo?.isPotentialLivePhoto
@@ -76,7 +76,7 @@ export function createMediaApi(locator: ServiceLocator): MediaApi {
     repair: (repair, unsaved) => startImagePathOrFormatRepair(repairOptions, repair, unsaved),
     compressAll() {
       const copies = locator.get(ImageCompressHelper)
-      locator.get(Jobs).start(displayCopiesJob, (job) => createMissingDisplayCopies(db(), copies, job))
+      locator.get(Jobs).start(displayCopiesJob, (job) => createMissingCompressedCopies(db(), copies, job))
     },
     saveHomeBackground: async (path) => {
       if (isWebLink(path) || !isAbsolute(path)) return path

@@ -7,7 +7,7 @@ import type { ErrorLog } from '#core/errors/error_log.ts'
 import type { DataFolders } from '#core/files/data_folders.ts'
 import type { StoredPathResolver } from '#core/files/stored_path_resolver.ts'
 import { compressPicture } from './compress_picture.ts'
-import { markFailure } from './mark_failure.ts'
+import { markFailure } from './write_failure_marker.ts'
 
 /**
  * Keeps a compressed copy of each large photo in the cache, under the photo's own name. Thumbnails are made from this copy,

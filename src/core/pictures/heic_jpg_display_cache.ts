@@ -8,7 +8,7 @@ import { ImageUtils } from '#common/pictures/image_kind_by_path.ts'
 import type { ErrorLog } from '#core/errors/error_log.ts'
 import { writeAtomically } from '#core/files/atomic_files.ts'
 import { Thread } from '#core/jobs/thread.ts'
-import { markFailure } from './mark_failure.ts'
+import { markFailure } from './write_failure_marker.ts'
 
 const conversionTimeout = 30_000
 

@@ -4,7 +4,7 @@ import sharp from 'sharp'
 import { afterEach, expect, test } from 'vitest'
 import { startClockAt } from '#common/time/clock.ts'
 import { testFolder } from '#core/files/test_folder.ts'
-import { isSvgQuickToDraw } from './is_svg_quick_to_draw.ts'
+import { canSvgFreezePage } from './can_svg_freeze_page.ts'
 import { Thumbnails } from './thumbnails.ts'
 
 afterEach(() => startClockAt(new Date().toISOString()))
@@ -65,15 +65,15 @@ test('shows SVG drawings, animations, small pictures and unknown formats without
 })
 
 test.each([
-  ['with nested references', 10, '#', true],
-  ['with too many nested references', 25, '#', false],
-  ['with an embedded drawing', 1, 'data:image/svg+xml,#', false],
-])('checks whether a drawing is cheap to show: one %s', async (_, lines, link, isShown) => {
+  ['with nested references', 10, '#', false],
+  ['with too many nested references', 25, '#', true],
+  ['with an embedded drawing', 1, 'data:image/svg+xml,#', true],
+])('checks whether an SVG can freeze the page: one %s', async (_, lines, link, canFreeze) => {
   const drawing = join(await testFolder(), 'a.svg')
   const use = (of: number) => `<use xlink:href="${link}a${of}"/>`
   const parts = Array.from({ length: lines }, (_, at) => `<g id="a${at + 1}">${use(at)}${use(at)}</g>`)
   await writeFile(drawing, `<svg><path id="a0" fill="url(#a0)"/>${parts.join('')}</svg>`)
-  expect(await isSvgQuickToDraw(drawing)).toBe(isShown)
+  expect(await canSvgFreezePage(drawing)).toBe(canFreeze)
 })
 
 test.each([
@@ -81,7 +81,7 @@ test.each([
   ['inherited fills', (of: number) => [`fill="url(#p${of})"`, '']],
 ])('rejects an SVG with many patterns that fill each other by %s', async (_, fill) => {
   const drawing = join(await testFolder(), 'a.svg')
-  const isCheapWith = async (count: number) => {
+  const canFreezeWith = async (count: number) => {
     const levels = Array.from({ length: count }, (_, at) => at)
     const styles = levels.map((at) => `.c${at} { fill: url(#p${at}) }`)
     const patterns = levels.map((at) => {
@@ -89,9 +89,9 @@ test.each([
       return `<pattern id="p${at + 1}" ${ofPattern}><path ${ofPath}/><path ${ofPath}/></pattern>`
     })
     await writeFile(drawing, `<svg>${patterns.join('')}<style>${styles.join('')}</style></svg>`)
-    return isSvgQuickToDraw(drawing)
+    return canSvgFreezePage(drawing)
   }
-  expect([await isCheapWith(5), await isCheapWith(28)]).toEqual([true, false])
+  expect([await canFreezeWith(5), await canFreezeWith(28)]).toEqual([false, true])
 })
 
 test('creates a thumbnail once and again for a changed picture, and deletes it after a month without use', async () => {

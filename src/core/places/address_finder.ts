@@ -5,7 +5,7 @@ import { currentLanguage } from '#common/texts/language.ts'
 import { now } from '#common/time/clock.ts'
 import type { Services } from '#core/settings/service_keys.ts'
 import type { Position } from './address_lookup_api.ts'
-import { findDistrict } from './districts.ts'
+import { findChineseDistrict } from './chinese_districts.ts'
 import { reverseGeocode } from './geocoder.ts'
 import { NearestTownFinder } from './nearest_town_finder.ts'
 
@@ -41,7 +41,8 @@ export class AddressFinder {
     if (degrees > maxDegrees) return undefined
     const language = currentLanguage()
     const isInChina = ['CN', 'HK', 'MO'].includes(country)
-    const district = language === 'zh' && isInChina && findDistrict(position.latitude, position.longitude)
+    const district =
+      language === 'zh' && isInChina && findChineseDistrict(position.latitude, position.longitude)
     if (district) {
       const { province, city, name } = district
       const shorten = (part: string) => (part.length > 2 ? part.replace(/(市|区|县|新区)$/, '') : part)

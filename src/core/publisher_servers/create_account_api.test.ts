@@ -7,8 +7,8 @@ import { readServiceKeys } from '#core/settings/service_keys.ts'
 import { setupLocator } from '#core/setup_locator.ts'
 import { accountCipher, passwordResetCode } from '../../../tools/market/market_accounts.ts'
 import { MarketServer } from '../../../tools/market/market_server.ts'
+import { CryptoHelper } from './aes_encryption.ts'
 import { createVomoNetwork } from './create_vomo_network.ts'
-import { CryptoHelper } from './crypto_helper.ts'
 
 async function openAccounts() {
   const server = await MarketServer.start()

@@ -1,8 +1,8 @@
 import { type DescMessage, fromBinary, type MessageShape, toBinary } from '@bufbuild/protobuf'
 import { AppException } from '#common/errors/error_with_reason.ts'
 import { readText } from '#core/sync/http/request.ts'
+import { CryptoHelper } from './aes_encryption.ts'
 import { type Response, ResponseSchema } from './api_pb.ts'
-import { CryptoHelper } from './crypto_helper.ts'
 import type { PublisherClient } from './publisher_client.ts'
 
 interface Message<Schema extends DescMessage> {

@@ -5,14 +5,14 @@ import send from 'send'
 import { WebSocketServer } from 'ws'
 import { launcherIconPath } from '#common/device/launcher_icons.ts'
 import { reasonOf } from '#common/errors/error_reason.ts'
-import type { PhotoLibrary } from '#core/device_photos/photo_library.ts'
+import type { PhotoLibraryReader } from '#core/device_photos/photo_library_reader.ts'
 import type { DataFolders } from '#core/files/data_folders.ts'
 import type { StoredPathResolver } from '#core/files/stored_path_resolver.ts'
 import type { SandboxedPageServer } from '#core/links/sandboxed_page_server.ts'
 import { createWebPictureFolder, downloadPictureToFolder } from '#core/links/web_pictures.ts'
 import type { DiaryLock } from '#core/lock/diary_lock.ts'
+import { canSvgFreezePage } from '#core/pictures/can_svg_freeze_page.ts'
 import { type DisplayFileResolver, NotShowable } from '#core/pictures/display_file_resolver.ts'
-import { isSvgQuickToDraw } from '#core/pictures/is_svg_quick_to_draw.ts'
 import type { Recordings } from '#core/recordings/recordings.ts'
 import type { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { type DriveAuthorization, isDriveRedirect } from '#core/sync/authorization/drive_authorization.ts'
@@ -35,7 +35,7 @@ interface Parts {
   readonly files: StoredPathResolver
   readonly folders: DataFolders
   readonly displayFiles: DisplayFileResolver
-  readonly photos: PhotoLibrary
+  readonly photos: PhotoLibraryReader
   readonly driveAuthorization: DriveAuthorization
   readonly shares: SharedContentInbox
   readonly settings: KeyValueStore
@@ -235,7 +235,7 @@ export class HttpServer {
     let file: string
     try {
       file = await this.#fileOf(query)
-      if (!(await isSvgQuickToDraw(file))) throw new NotShowable()
+      if (await canSvgFreezePage(file)) throw new NotShowable()
       const box = { width: Number(query.get('width')), height: Number(query.get('height')) }
       if (box.width || box.height) {
         const isWanted = () => !request.socket.destroyed

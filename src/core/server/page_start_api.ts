@@ -3,7 +3,7 @@ import type { ContentFromOtherApp } from '#common/files/content_from_other_app.t
 import type { Job } from '#common/jobs/job.ts'
 import type { LockState } from '#common/lock/lock_state.ts'
 import type { SettingValue } from '#common/settings/setting_value.ts'
-import type { DeviceFacts } from '#core/device/privacy_consent_api.ts'
+import type { DeviceFacts } from '#core/device/init_after_consent_api.ts'
 
 export interface PageStartApi {
   /**

@@ -2,7 +2,7 @@ import { createWriteStream } from 'node:fs'
 import { rm } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import { pipeline } from 'node:stream/promises'
-import type { PathHelper } from '#core/files/path_helper.ts'
+import type { PathHelper } from '#core/files/app_folder_paths.ts'
 import { safeFileName } from '#core/files/safe_file_name.ts'
 
 /**

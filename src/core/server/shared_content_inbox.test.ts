@@ -1,7 +1,7 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { Readable } from 'node:stream'
 import { expect, test } from 'vitest'
-import { PathHelper } from '#core/files/path_helper.ts'
+import { PathHelper } from '#core/files/app_folder_paths.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import { SharedContentInbox } from './shared_content_inbox.ts'
 

@@ -8,7 +8,7 @@ import type { ChosenFile } from '#common/files/chosen_file.ts'
 import type { ContentFromOtherApp } from '#common/files/content_from_other_app.ts'
 import { isJsonObject } from '#common/records/json_members.ts'
 import { systemTime } from '#common/time/clock.ts'
-import type { PathHelper } from '#core/files/path_helper.ts'
+import type { PathHelper } from '#core/files/app_folder_paths.ts'
 import { BackedUpJsonFile } from '#core/settings/backed_up_json_file.ts'
 import { receiveFile } from './receive_file.ts'
 

@@ -3,7 +3,7 @@ import type { IncomingMessage, ServerResponse } from 'node:http'
 import { join } from 'node:path'
 import { systemTime } from '#common/time/clock.ts'
 import { aDay } from '#common/time/durations.ts'
-import type { PathHelper } from '#core/files/path_helper.ts'
+import type { PathHelper } from '#core/files/app_folder_paths.ts'
 import { receiveFile } from './receive_file.ts'
 
 /** Receives files that the user picks, and keeps them in a temporary folder until a feature copies them. */

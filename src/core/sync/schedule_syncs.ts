@@ -1,8 +1,8 @@
 import { readdir } from 'node:fs/promises'
 import { join } from 'node:path'
 import { Logger } from '#common/logging/logger.ts'
+import { PathHelper } from '#core/files/app_folder_paths.ts'
 import { deleteDirectory } from '#core/files/delete_directory.ts'
-import { PathHelper } from '#core/files/path_helper.ts'
 import type { ServiceLocator } from '#core/service_locator.ts'
 import { SyncScheduler } from './control/sync_scheduler.ts'
 

@@ -1,6 +1,6 @@
 import { existsSync } from 'node:fs'
 import { AppDb } from '#core/db/app_db.ts'
-import { PathHelper } from '#core/files/path_helper.ts'
+import { PathHelper } from '#core/files/app_folder_paths.ts'
 import type { ServiceLocator } from '#core/service_locator.ts'
 import { isDatabaseIntact } from './is_database_intact.ts'
 import { removeWalRecoveryBackup } from './wal_recovery_backup.ts'

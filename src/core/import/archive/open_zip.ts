@@ -1,6 +1,6 @@
 import { type FileHandle, open } from 'node:fs/promises'
 import { type Entry, ZipReader } from '@zip.js/zip.js'
-import { RandomAccessZipFile } from '#core/files/random_access_zip_file.ts'
+import { ZipLibraryFileAdapter } from '#core/files/zip_library_file_adapter.ts'
 import { createYield } from '#core/jobs/create_yield.ts'
 import { type ArchiveListing, isSystemFile, type PackedContent, safeArchivePath } from './archived_file.ts'
 
@@ -8,7 +8,7 @@ import { type ArchiveListing, isSystemFile, type PackedContent, safeArchivePath 
 export async function openZip(path: string, signal?: AbortSignal): Promise<ArchiveListing> {
   const source = await open(path)
   try {
-    const zip = new ZipReader(new RandomAccessZipFile(source))
+    const zip = new ZipReader(new ZipLibraryFileAdapter(source))
     const files: ArchiveListing['files'][number][] = []
     const refused: string[] = []
     const yieldIfNeeded = createYield()

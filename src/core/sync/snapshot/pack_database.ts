@@ -8,8 +8,8 @@ import { isDatabaseIntact } from '#core/db/rescue/is_database_intact.ts'
 import { hasWalRecoveryBackup } from '#core/db/rescue/wal_recovery_backup.ts'
 import { TableStore } from '#core/db/table_store.ts'
 import type { AllowedPaths } from '#core/files/allowed_paths.ts'
-import { archive } from '#core/files/archive.ts'
 import { deleteDirectory } from '#core/files/delete_directory.ts'
+import { archive } from '#core/files/zip_folder.ts'
 
 interface Options {
   readonly allowed: AllowedPaths

@@ -1,4 +1,4 @@
-export interface FontFilesApi {
+export interface UserFontFilesApi {
   /** Returns the path of the stored font file with this name, or null if there is none. */
   find(fileName: string): Promise<string | null>
   /** Stores a picked font file and returns its name. A stored file of the same name is replaced. */

@@ -2,13 +2,13 @@ import { existsSync } from 'node:fs'
 import { rm } from 'node:fs/promises'
 import { FontInfo } from '#common/records/themes/font_preference.ts'
 import { AllowedPaths } from '#core/files/allowed_paths.ts'
+import { PathHelper } from '#core/files/app_folder_paths.ts'
 import { copyAtomically } from '#core/files/atomic_files.ts'
-import { PathHelper } from '#core/files/path_helper.ts'
 import { safeFileName } from '#core/files/safe_file_name.ts'
 import type { ServiceLocator } from '#core/service_locator.ts'
-import type { FontFilesApi } from './font_files_api.ts'
+import type { UserFontFilesApi } from './user_font_files_api.ts'
 
-export function createFontFilesApi(locator: ServiceLocator): FontFilesApi {
+export function createUserFontFilesApi(locator: ServiceLocator): UserFontFilesApi {
   const allowed = locator.get(AllowedPaths)
   const paths = locator.get(PathHelper)
   return {

@@ -1,7 +1,7 @@
 import { chmod, rm, stat } from 'node:fs/promises'
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
-import { PathHelper } from './path_helper.ts'
+import { PathHelper } from './app_folder_paths.ts'
 import { testFolder } from './test_folder.ts'
 
 test('creates folders when they are needed, with access only for their owner', async () => {

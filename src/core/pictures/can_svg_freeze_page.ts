@@ -23,11 +23,11 @@ interface Reference {
 }
 
 /**
- * Whether an SVG can be shown safely. An SVG can repeat its own parts: 25 lines that each show the previous one twice result in
- * 33 million elements, which would block the page forever.
+ * Whether an SVG would block the page when it is shown. An SVG can repeat its own parts: 25 lines that each show the previous one
+ * twice result in 33 million elements.
  */
-export async function isSvgQuickToDraw(file: string): Promise<boolean> {
-  if (!/\.svg$/i.test(file)) return true
+export async function canSvgFreezePage(file: string): Promise<boolean> {
+  if (!/\.svg$/i.test(file)) return false
   const partsById = new Map<string, Part>()
   const partsBySelector = new Map<string, Part[]>()
   const root: Part = { count: 0, parts: [], references: [] }
@@ -80,11 +80,11 @@ export async function isSvgQuickToDraw(file: string): Promise<boolean> {
       // A condition in a CSS selector, such as `:first-child` or `[width]`, counts as if all elements met it.
       const selected = partsBySelector.get(/[:[]/.test(selector) ? '*' : selector) ?? []
       styledCount += selected.length * references.length
-      if (styledCount > 10 * maxRepeatedElements) return false
+      if (styledCount > 10 * maxRepeatedElements) return true
       for (const part of selected) for (const reference of references) part.references.push(reference)
     }
   }
-  return !hasEmbeddedSvg && countDrawnElements(root, partsById) - elementCount <= maxRepeatedElements
+  return hasEmbeddedSvg || countDrawnElements(root, partsById) - elementCount > maxRepeatedElements
 }
 
 /** Returns the references in style declarations, such as `fill: url(#waves)`. */

@@ -2,7 +2,7 @@ import type { FileHandle } from 'node:fs/promises'
 import { Reader } from '@zip.js/zip.js'
 
 /** Lets the ZIP library read parts of an archive, so that the whole file needn't be in memory. */
-export class RandomAccessZipFile extends Reader<FileHandle> {
+export class ZipLibraryFileAdapter extends Reader<FileHandle> {
   readonly #file: FileHandle
 
   constructor(file: FileHandle) {

@@ -9,7 +9,7 @@ import type { DataFolders } from '#core/files/data_folders.ts'
  * Finds the files that an export may contain: media of the diary and its mood pictures. A row of the database may name any file
  * of this computer, because it may come from another device or an old import.
  */
-export class ExportableMediaFinder {
+export class AllowedMediaResolver {
   readonly #folders: DataFolders
   readonly #allowed: AllowedPaths
 

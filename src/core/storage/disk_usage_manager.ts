@@ -5,8 +5,8 @@ import { formatSize } from '#common/files/format_size.ts'
 import type { FolderSize, StorageUse, TemporaryFolder, UserFolder } from '#common/files/storage_use.ts'
 import { fileNamesInTexts, normalizeFileName } from '#core/db/media/file_names_in_texts.ts'
 import { isWithin } from '#core/files/allowed_paths.ts'
+import type { PathHelper } from '#core/files/app_folder_paths.ts'
 import { deleteDirectory } from '#core/files/delete_directory.ts'
-import type { PathHelper } from '#core/files/path_helper.ts'
 import { readFileSizes } from '#core/files/read_file_sizes.ts'
 import type { Jobs } from '#core/jobs/jobs.ts'
 import type { KeyValueStore } from '#core/settings/key_value_store.ts'
@@ -20,7 +20,7 @@ interface Parts {
 }
 
 /** Measures the folders of the app, and empties those that only contain temporary files. */
-export class DiskSpaceManager {
+export class DiskUsageManager {
   readonly #parts: Parts
 
   constructor(parts: Parts) {

@@ -2,6 +2,6 @@
  * Jobs are started by the APIs of their features. The page gets their state from `PageStartApi.start` and from `jobChanged`
  * events.
  */
-export interface JobsApi {
+export interface JobCancellationApi {
   cancel(id: number): void
 }

@@ -6,7 +6,7 @@ import { crc32, createDeflateRaw } from 'node:zlib'
 import { configure, ZipReader, ZipWriter } from '@zip.js/zip.js'
 import type { AllowedPaths } from './allowed_paths.ts'
 import { writeAtomically } from './atomic_files.ts'
-import { RandomAccessZipFile } from './random_access_zip_file.ts'
+import { ZipLibraryFileAdapter } from './zip_library_file_adapter.ts'
 
 /** Makes the ZIP library compress with Node.js, which uses threads of its own. So a large archive doesn't block the process. */
 class Deflate {
@@ -96,7 +96,7 @@ async function addChecksums(
   const source = await open(encryptedPath)
   try {
     const zip = new ZipWriter(writableStreamTo(file))
-    for (const entry of await new ZipReader(new RandomAccessZipFile(source)).getEntries()) {
+    for (const entry of await new ZipReader(new ZipLibraryFileAdapter(source)).getEntries()) {
       const { readable, writable } = new TransformStream()
       const read = entry.directory ? undefined : entry.getData(writable, { passThrough: true })
       const attributes = { entry, passThrough: true, crc32: checksums.get(entry.filename) }

@@ -1,4 +1,4 @@
-export interface PrivacyConsentApi {
+export interface InitAfterConsentApi {
   /**
    * Must be called when the user agrees to the privacy notice. Starts what needs this consent, and returns facts about the app
    * and the device. On later starts, the core does this itself.

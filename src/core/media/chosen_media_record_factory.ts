@@ -12,7 +12,7 @@ import { getFileTimeInfo, getPhotoPosition } from '#core/files/photo_exif.ts'
 import { pictureSize } from '#core/pictures/picture_size.ts'
 import type { AddressFinder } from '#core/places/address_finder.ts'
 import type { KeyValueStore } from '#core/settings/key_value_store.ts'
-import { SarnicLivePhoto } from './live_photo/live_photo_file_codec.ts'
+import { SarnicLivePhoto } from './live_photo/photo_with_embedded_video.ts'
 
 interface Parts {
   readonly allowed: AllowedPaths
@@ -22,7 +22,7 @@ interface Parts {
 }
 
 /** Creates media records for the files that the user has chosen. The files can be shown at once and are stored later. */
-export class MediaMetadataReader {
+export class ChosenMediaRecordFactory {
   readonly #parts: Parts
 
   constructor(parts: Parts) {

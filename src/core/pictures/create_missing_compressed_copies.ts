@@ -10,7 +10,7 @@ const parallelCount = 2
 const picturesPerSecond = 10
 
 /** Creates the missing compressed copies of all photos and video thumbnails. */
-export async function createMissingDisplayCopies(
+export async function createMissingCompressedCopies(
   db: TableStore,
   copies: ImageCompressHelper,
   job: JobContext,

@@ -3,10 +3,10 @@ import { join } from 'node:path'
 import { TextReader, Uint8ArrayReader, Uint8ArrayWriter, ZipReader, ZipWriter } from '@zip.js/zip.js'
 import { expect, test } from 'vitest'
 import { AllowedPaths, PathRefused } from './allowed_paths.ts'
-import { archive } from './archive.ts'
 import { mountSmallDisk } from './test_disk.ts'
 import { testFolder } from './test_folder.ts'
 import { unarchive } from './unarchive.ts'
+import { archive } from './zip_folder.ts'
 
 async function createFolder() {
   const disk = await testFolder()

@@ -21,7 +21,7 @@ let districts: readonly District[] | undefined
 const maxCertainRatio = 0.5
 
 /** Returns the Chinese district of a position. Its name is empty if the position may as well be in a neighbouring district. */
-export function findDistrict(latitude: number, longitude: number): District | undefined {
+export function findChineseDistrict(latitude: number, longitude: number): District | undefined {
   districts ??= parseList()
   const longitudeScale = Math.cos((latitude * Math.PI) / 180)
   const distanceTo = (other: District) =>

@@ -12,7 +12,7 @@ const maxLatest = 10
  * Reads the photos in the device's album folder. Each call examines only files that are new since the previous one, however
  * many photos there are.
  */
-export class PhotoLibrary {
+export class PhotoLibraryReader {
   readonly #folder: string
   readonly #limit = pLimit(16)
   #known: ReadonlyMap<string, DeviceAlbumPhoto> = new Map()

@@ -4,7 +4,7 @@ import sharp from 'sharp'
 import { expect, test } from 'vitest'
 import { testFolder } from '#core/files/test_folder.ts'
 import { heicPhoto } from '#core/pictures/test_pictures.ts'
-import { SarnicLivePhoto } from './live_photo_file_codec.ts'
+import { SarnicLivePhoto } from './photo_with_embedded_video.ts'
 
 const video = Buffer.concat([Buffer.from('\0\0\0\x18ftypmp42', 'latin1'), Buffer.alloc(5000, 7)])
 
