@@ -26,7 +26,7 @@ import { LoadingCover } from '#app/widgets/feedback/loading_cover.tsx'
 import { CustomError } from '#app/widgets/feedback/render_error/custom_error.tsx'
 import { S } from '#common/texts/s.ts'
 import { initGlobal } from './after_first_render/init_global.ts'
-import { checkForUpdates } from './check_for_updates.ts'
+import { checkForUpdatesWhenVisible } from './check_for_updates_when_visible.ts'
 import { ClosedByUserCover } from './closed_by_user_cover.tsx'
 import { ConnectionLostNotice, OpenInOtherTabCover } from './connection_notice.tsx'
 import { DatabaseErrorCover, useDatabaseError } from './database_error_cover.tsx'
@@ -96,7 +96,7 @@ function OpenDiary({ container, isLocked, isTaken }: OpenDiaryProps) {
   useEffect(keepScreenOnDuringSync, [])
   useEffect(() => syncOnVisibilityChange(container), [container])
   useEffect(() => showNearbyRequests(container), [container])
-  useEffect(() => checkForUpdates(container), [container])
+  useEffect(() => checkForUpdatesWhenVisible(container), [container])
   const isBusy = useSignal(isLoadingCoverShown)
   const unopened = useDatabaseError()
   return (

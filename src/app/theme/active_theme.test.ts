@@ -19,7 +19,7 @@ import {
   missingHomeBgsProvider,
   withoutMissingPicture,
 } from './home_bg.ts'
-import { customThemeProvider } from './selected_theme/custom_theme.ts'
+import { customThemeProvider } from './selected_custom_themes.ts'
 import { vomoFontConfigProvider } from './user_fonts/chosen_font.ts'
 import { fontConfigProvider } from './user_fonts/font_config.ts'
 import { vomoThemeModeProvider } from './vomo_theme_mode.ts'

@@ -8,7 +8,7 @@ import { EditReadRating } from '#app/widgets/fields/star_rating/rating_of_edited
 import { AppReadRating } from '#app/widgets/fields/star_rating/read_only/app_read_rating.tsx'
 import { AppUserAvatar } from '#app/widgets/pictures/app_user_avatar.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
-import { AppInfo } from '#app/widgets/shared_picture/app_name/app_info.tsx'
+import { AppInfo } from '#app/widgets/shared_picture/app_name_line.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './component_gallery_page.module.css'
 

@@ -4,7 +4,7 @@ import { diaryUserStateProvider } from '#app/state/account/diary_user_state.ts'
 import { totalStatisticalProvider } from '#app/state/statistics/statistics.ts'
 import { QueryView } from '#app/widgets/feedback/query_view.tsx'
 import { AppUserAvatar } from '#app/widgets/pictures/app_user_avatar.tsx'
-import { AppInfo } from '#app/widgets/shared_picture/app_name/app_info.tsx'
+import { AppInfo } from '#app/widgets/shared_picture/app_name_line.tsx'
 import { BasicInfoView } from './basic_info_view.tsx'
 import styles from './statistical.module.css'
 

@@ -1,6 +1,6 @@
 import { CaretRightIcon } from '@phosphor-icons/react/CaretRight'
 import { useState } from 'react'
-import { SliderSurface } from '#app/widgets/fields/slider_surface.tsx'
+import { ValueDragArea } from '#app/widgets/fields/value_drag_area.tsx'
 import { clamp } from '#common/numbers/clamp.ts'
 import type { PartOfPeriod } from '#common/records/statistics/period.ts'
 import type { PeriodStatistics } from '#common/records/statistics/period_statistics.ts'
@@ -27,7 +27,7 @@ export function StatisticalWordCountChart({ parts, words, onOpen }: Props) {
     <section className={styles.card} data-covered={touched !== undefined && touched < parts.length / 2}>
       <h2>{S.wordCountChart}</h2>
       <div className={styles.chart}>
-        <SliderSurface
+        <ValueDragArea
           className={styles.bars}
           isLevel
           scales={[
@@ -43,7 +43,7 @@ export function StatisticalWordCountChart({ parts, words, onOpen }: Props) {
               <span className={styles.label}>{label}</span>
             </span>
           ))}
-        </SliderSurface>
+        </ValueDragArea>
         {part && touched !== undefined && (
           <button
             type="button"

@@ -1,7 +1,7 @@
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { vomoThemeColorProvider } from '#app/theme/chosen_seed_color/vomo_theme_color.ts'
 import { VomoColor } from '#app/theme/preset_seed_colors.ts'
-import { customThemeProvider } from '#app/theme/selected_theme/custom_theme.ts'
+import { customThemeProvider } from '#app/theme/selected_custom_themes.ts'
 import { vomoThemeModeProvider } from '#app/theme/vomo_theme_mode.ts'
 import { ColorChoices } from '#app/widgets/colour/color_choices.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { usePopGuard } from '#app/layers/layer_context.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
-import { editThemeColorProvider } from '#app/theme/theme_being_edited/edit_theme_color.ts'
+import { editThemeColorProvider } from '#app/theme/theme_being_edited/edited_theme.ts'
 import { TabPages } from '#app/widgets/page/tab_pages.tsx'
 import type { ThemeColor } from '#common/records/themes/complete_theme.ts'
 import { SettingsCustomThemePreviewPage } from './settings_custom_theme_preview_page.tsx'

@@ -1,7 +1,7 @@
 import { BugHelper } from '#app/bridge/report_errors_to_core.ts'
 import { provider } from '#app/providers/provider.ts'
 import { deviceDarkModeProvider } from '#app/theme/device_dark_mode.ts'
-import { customThemeProvider } from '#app/theme/selected_theme/custom_theme.ts'
+import { customThemeProvider } from '#app/theme/selected_custom_themes.ts'
 import { ThemeColor } from '#common/records/themes/complete_theme.ts'
 
 /**

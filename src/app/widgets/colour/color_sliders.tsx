@@ -1,5 +1,5 @@
 import type { ComponentProps } from 'react'
-import { SliderSurface } from '#app/widgets/fields/slider_surface.tsx'
+import { ValueDragArea } from '#app/widgets/fields/value_drag_area.tsx'
 import { ColorExt } from '#common/colour/color_ext.ts'
 import { clamp } from '#common/numbers/clamp.ts'
 import { S } from '#common/texts/s.ts'
@@ -110,15 +110,15 @@ export function HueRing({ hsv, onChanged }: Props) {
   )
 }
 
-interface SurfaceProps extends Omit<ComponentProps<typeof SliderSurface>, 'children'> {
+interface SurfaceProps extends Omit<ComponentProps<typeof ValueDragArea>, 'children'> {
   readonly thumb: Readonly<Record<'left' | 'top' | 'background', string>>
 }
 
 /** A surface with a thumb that the user moves to pick a colour. */
 function ColorSurface({ thumb, className = '', ...surface }: SurfaceProps) {
   return (
-    <SliderSurface className={`${styles.surface} ${className}`} {...surface}>
+    <ValueDragArea className={`${styles.surface} ${className}`} {...surface}>
       <span className={styles.thumb} style={thumb} />
-    </SliderSurface>
+    </ValueDragArea>
   )
 }

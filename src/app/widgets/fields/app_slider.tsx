@@ -1,6 +1,6 @@
 import { clamp } from '#common/numbers/clamp.ts'
 import styles from './app_slider.module.css'
-import { SliderSurface } from './slider_surface.tsx'
+import { ValueDragArea } from './value_drag_area.tsx'
 
 interface Props {
   readonly label: string
@@ -18,7 +18,7 @@ export function AppSlider({ label, min, max, value, onChanged }: Props) {
   const change = (next: number) => next !== value && onChanged(next)
   return (
     <div className={styles.slider}>
-      <SliderSurface
+      <ValueDragArea
         className={styles.surface}
         style={{ '--share': (clampedValue - min) / (max - min) }}
         isLevel
@@ -26,7 +26,7 @@ export function AppSlider({ label, min, max, value, onChanged }: Props) {
         onPoint={(x) => change(Math.round(min + clamp(x, 0, 1) * (max - min)))}
       >
         <span className={styles.thumb} />
-      </SliderSurface>
+      </ValueDragArea>
     </div>
   )
 }

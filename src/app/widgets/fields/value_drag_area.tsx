@@ -1,5 +1,5 @@
 import { type CSSProperties, type PointerEvent, type ReactNode, useRef } from 'react'
-import styles from './slider_surface.module.css'
+import styles from './value_drag_area.module.css'
 
 /**
  * A value that the user changes on a surface, for example the saturation on a colour picker. The keyboard and screen readers
@@ -32,7 +32,7 @@ interface Props {
 const directionThreshold = 4
 
 /** A surface on which the user picks a value with a finger or the mouse. */
-export function SliderSurface({ className = '', style, scales, isLevel = false, onPoint, children }: Props) {
+export function ValueDragArea({ className = '', style, scales, isLevel = false, onPoint, children }: Props) {
   const undecidedStart = useRef<{ readonly x: number; readonly y: number }>(undefined)
   const reportPoint = ({ currentTarget, clientX, clientY }: PointerEvent) => {
     const { left, top, width, height } = currentTarget.getBoundingClientRect()

@@ -6,7 +6,7 @@ import { diaryConfigStateProvider } from '#app/state/preferences/general_prefere
  * Checks for a new release of the app now and whenever the page becomes visible. Sends nothing before the user has agreed to
  * the privacy notice.
  */
-export function checkForUpdates(container: ProviderContainer): () => void {
+export function checkForUpdatesWhenVisible(container: ProviderContainer): () => void {
   const check = () => {
     const { agreePrivacy } = container.read(diaryConfigStateProvider)
     if (agreePrivacy && !document.hidden) void container.notifier(appVersionProvider).refresh()

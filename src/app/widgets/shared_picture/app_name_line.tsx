@@ -1,5 +1,5 @@
 import { S } from '#common/texts/s.ts'
-import styles from './app_info.module.css'
+import styles from './app_name_line.module.css'
 
 /** The app's name, which appears below pictures that the user shares. */
 export function AppInfo({ color }: { readonly color?: string }) {
