@@ -4,7 +4,7 @@ import { LogHelper } from '#common/logging/logger.ts'
 import { StartupPerformanceTracker } from '#common/logging/startup_performance_tracker.ts'
 import { languageFromLocale } from '#common/texts/language.ts'
 import { connect, connectionState, needsReload } from './bridge/connection.ts'
-import { launchLink } from './bridge/launch_link.ts'
+import { linkThatOpenedApp } from './bridge/link_that_opened_app.ts'
 import { reloadMediaWithNewToken } from './bridge/media_urls.ts'
 import { redirectToLocalhost } from './bridge/redirect_to_localhost.ts'
 import { BugHelper, reportUncaughtErrors } from './bridge/report_errors_to_core.ts'
@@ -27,7 +27,7 @@ async function runAppBasic(): Promise<void> {
   const tracker = new StartupPerformanceTracker(console.debug, performance)
   tracker.init()
   startupTimes.steps = () => tracker.allCheckpoints
-  launchLink.query = new URLSearchParams(location.search)
+  linkThatOpenedApp.query = new URLSearchParams(location.search)
   reportUncaughtErrors()
   LogHelper.setupLogger((level, text) => (level === 'SEVERE' ? console.error : console.warn)(text))
   tracker.checkpoint('logger_setup')

@@ -14,12 +14,12 @@ import { isSealedTimeCapsule } from './is_sealed_time_capsule.ts'
 import { DiaryBorderlessCard } from './styles/diary_borderless_card.tsx'
 import { DiaryDetailPageCard } from './styles/diary_detail_page_card.tsx'
 import { DiaryInsCard } from './styles/diary_ins_card.tsx'
-import { DiaryMagazineCard } from './styles/diary_magazine_card.tsx'
-import { DiaryNewsCard } from './styles/diary_news_card.tsx'
 import { DiaryNormalCard } from './styles/diary_normal_card.tsx'
 import { DiaryRandomReviewPageCard } from './styles/diary_random_review_page_card.tsx'
 import { DiaryTimeCapsuleCard } from './styles/diary_time_capsule_card.tsx'
 import { DiaryTimelineCard } from './styles/diary_timeline_card.tsx'
+import { DiaryNewsCard } from './styles/text_beside_photo_card.tsx'
+import { DiaryMagazineCard } from './styles/text_on_photo_card.tsx'
 
 const cards: Readonly<Record<DiaryCardType, ComponentType>> = {
   card: DiaryNormalCard,

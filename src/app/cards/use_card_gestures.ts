@@ -7,8 +7,8 @@ import { ignoreInnerTaps } from './inner_taps.ts'
 import { isSealedTimeCapsule } from './is_sealed_time_capsule.ts'
 import { type CardAction, useCardActionTarget } from './menu/card_action.ts'
 import { editEntry } from './menu/edit_entry.ts'
+import { openDetailPage } from './menu/open_detail_page.ts'
 import { openDeletedEntryMenu, openEntryMenu, openTimeCapsuleMenu } from './menu/open_entry_menu.ts'
-import { openEntryPage } from './menu/open_entry_page.ts'
 
 /**
  * Returns the handlers for gestures on a card. A tap opens the entry in the editor, or on its page if the user prefers to read;
@@ -26,7 +26,7 @@ export function useCardGestures() {
     void confirmOpeningTimeCapsule(card.diary, () => action.run(card))
   }
   const write = runAction(editEntry)
-  const read = runAction(openEntryPage)
+  const read = runAction(openDetailPage)
   const openTrashOptions = () => void openDeletedEntryMenu(getTarget())
   const openOptions = () => {
     const card = getTarget()

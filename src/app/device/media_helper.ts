@@ -57,7 +57,7 @@ export interface AddMediaOptions {
 }
 
 interface PickOptions extends AddMediaOptions {
-  /** Whether photos may become live photos. `chooseLivePhotos` then asks about each photo that contains a video. */
+  /** Whether photos may become live photos. `askWhichPhotosStayLive` then asks about each photo that contains a video. */
   readonly mayLive?: boolean
 }
 

@@ -13,7 +13,7 @@ import { ColorExt } from '#common/colour/color_ext.ts'
 import { DataAttributeFormat, IndentFormat } from './data_attribute_format.ts'
 import { EmbedBlot } from './embed_blot.ts'
 import { PendingFormat } from './pending_format.ts'
-import { LongTextChunkBlot } from './performance/long_text_chunk_blot.ts'
+import { LongLineChunkBlot } from './performance/long_line_chunk_blot.ts'
 import { RootBlot } from './root_blot.ts'
 import { TextLineBlot } from './text_line_blot.ts'
 
@@ -43,7 +43,7 @@ export function createFormatRegistry(): Parchment.Registry {
     Italic,
     Strike,
     Underline,
-    LongTextChunkBlot,
+    LongLineChunkBlot,
     new DataAttributeFormat('color', INLINE, {
       draw: (style, colour) => style.setProperty('--text-color', css(colour)),
     }),

@@ -1,9 +1,9 @@
 import type Quill from 'quill/core'
 import { Delta } from 'quill/core'
 import type { BodyInsert } from '#common/body/body_inserts.ts'
+import { attributesRemovingFormats } from './attributes_removing_formats.ts'
 import { cursorOf, moveCursor } from './cursor.ts'
 import type { EmbedBlot } from './embed_blot.ts'
-import { formatRemoval } from './format_removal.ts'
 import { commitComposition, withoutEndingComposition } from './ime_composition.ts'
 
 /**
@@ -27,7 +27,7 @@ export async function insertBlockEmbed(
   if (last && lastOffset < last.length() - 1) change.insert('\n')
   // The embed takes over the line break of the current line. Without its heading or list format, text that is typed behind the
   // embed is plain.
-  else if (last) change.retain(1, formatRemoval([last.formats()]))
+  else if (last) change.retain(1, attributesRemovingFormats([last.formats()]))
   quill.history.cutoff()
   quill.updateContents(change, 'user')
   quill.history.cutoff()
@@ -54,7 +54,7 @@ export async function insertEmbedBelowLine(
       .retain(index - offset + line.length() - 1)
       .insert('\n', formats)
       .insert({ card: JSON.stringify({ insert }) })
-      .retain(1, formatRemoval([formats]))
+      .retain(1, attributesRemovingFormats([formats]))
     quill.updateContents(change, 'api')
     return true
   })

@@ -1,6 +1,6 @@
 import type Quill from 'quill/core'
 import { Delta, Parchment, type Range } from 'quill/core'
-import { type Formats, formatRemoval } from './format_removal.ts'
+import { attributesRemovingFormats, type Formats } from './attributes_removing_formats.ts'
 
 /**
  * Pastes lines in place of `range`. Text before the cursor keeps its line format, also when several lines are pasted behind it.
@@ -22,7 +22,8 @@ export function pasteLines(quill: Quill, range: Range, pasted: Delta, isLastLine
           .concat(pasted.slice(at + 1))
   const change = new Delta().retain(index).concat(lines).delete(length)
   const isEnd = lastOffset === last.length() - 1
-  if (at !== undefined && isEnd && isLastLinePlain) change.retain(1, formatRemoval([last.formats()]))
+  if (at !== undefined && isEnd && isLastLinePlain)
+    change.retain(1, attributesRemovingFormats([last.formats()]))
   quill.updateContents(change, 'user')
   quill.setSelection(index + pasted.length(), 0, 'silent')
   quill.scrollSelectionIntoView()

@@ -2,8 +2,8 @@ import { signal } from '@preact/signals-core'
 import type Quill from 'quill/core'
 import { Delta, Parchment } from 'quill/core'
 import { isDeepEqual } from '#common/records/is_deep_equal.ts'
+import { attributesRemovingFormats, type Formats } from './attributes_removing_formats.ts'
 import { cursorOf, moveCursor } from './cursor.ts'
-import { type Formats, formatRemoval } from './format_removal.ts'
 import { commitComposition } from './ime_composition.ts'
 
 /**
@@ -48,10 +48,15 @@ export class SelectionFormatter {
     const { index, length } = cursorOf(quill)
     const { ops } = quill.getContents(index, length)
     const lines = quill.getLines(index, Math.max(length, 1))
-    quill.formatLine(index, length, formatRemoval(lines.map((line) => line.formats())), 'user')
-    quill.formatText(index, length, formatRemoval(ops.map(({ attributes = {} }) => attributes)), 'user')
+    quill.formatLine(index, length, attributesRemovingFormats(lines.map((line) => line.formats())), 'user')
+    quill.formatText(
+      index,
+      length,
+      attributesRemovingFormats(ops.map(({ attributes = {} }) => attributes)),
+      'user',
+    )
     if (length === 0)
-      for (const name of Object.keys(formatRemoval([quill.getFormat(index)])))
+      for (const name of Object.keys(attributesRemovingFormats([quill.getFormat(index)])))
         quill.format(name, null, 'user')
     this.#updateFormats()
   }

@@ -1,5 +1,5 @@
 import type { ProviderContainer } from '#app/providers/provider_container.ts'
-import { appVersionProvider } from '#app/state/account/newest_app_version.ts'
+import { appVersionProvider } from '#app/state/account/newest_release.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/general_preferences.ts'
 
 /**

@@ -2,9 +2,9 @@ import { useContext } from 'react'
 import text from '#app/editor/entry_text.module.css'
 import { CardContext } from '#app/state/entries/card_context.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { BodyLineView } from './body_line_view.tsx'
 import { type BodyLine, linesWithoutBlankEnd } from './body_lines.ts'
 import styles from './formatted_body.module.css'
-import { LineView } from './line_view.tsx'
 
 interface Props {
   readonly body: string
@@ -21,7 +21,7 @@ export function FormattedBody({ body, medias, onTick }: Props) {
     <div className={`${text.text} ${styles.body}`}>
       {linesWithoutBlankEnd(body).map((line, at) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: with other keys a new letter would recreate all lines below it
-        <LineView key={at} line={line} medias={medias} foundWords={foundWords} onTick={onTick} />
+        <BodyLineView key={at} line={line} medias={medias} foundWords={foundWords} onTick={onTick} />
       ))}
     </div>
   )

@@ -5,13 +5,13 @@ import { availableActions } from '#app/widgets/dialogs/menu_action.ts'
 import { showActionSheet } from '#app/widgets/sheets/action_sheet.tsx'
 import { addComment } from './add_comment.ts'
 import type { CardAction, CardActionTarget } from './card_action.ts'
-import { copyShareableTemplateLink } from './copy_shareable_template_link.ts'
+import { copyEntryAsTemplateLink } from './copy_entry_as_template_link.ts'
 import { copyText } from './copy_text.ts'
 import { deleteForever } from './delete_forever.ts'
 import { deleteTimeCapsule } from './delete_time_capsule.ts'
 import { editEntry } from './edit_entry.ts'
 import { moveEntryToTrash } from './move_entry_to_trash.ts'
-import { openEntryPage } from './open_entry_page.ts'
+import { openDetailPage } from './open_detail_page.ts'
 import { pinEntry } from './pin_entry.ts'
 import { reburyTimeCapsule } from './rebury_time_capsule.ts'
 import { restoreEntry } from './restore_entry.ts'
@@ -21,8 +21,8 @@ import { startMultiSelect } from './start_multi_select.ts'
 import { toggleBlur } from './toggle_blur.ts'
 
 const entryActions = [
-  [copyText, copyShareableTemplateLink],
-  [reburyTimeCapsule, openEntryPage, toggleBlur, addComment, startMultiSelect, editEntry, pinEntry],
+  [copyText, copyEntryAsTemplateLink],
+  [reburyTimeCapsule, openDetailPage, toggleBlur, addComment, startMultiSelect, editEntry, pinEntry],
   [shareEntry, saveEntryFiles],
   [moveEntryToTrash],
 ]

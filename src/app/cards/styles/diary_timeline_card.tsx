@@ -1,8 +1,8 @@
 import { BlurOverlay } from '#app/cards/blur_overlay.tsx'
 import { CardFrame } from '#app/cards/card_frame.tsx'
-import { CardContent } from '#app/cards/parts/card_content.tsx'
 import { Stars } from '#app/cards/parts/card_header.tsx'
 import { DiaryTimeView } from '#app/cards/parts/diary_time_view.tsx'
+import { TextMediaAndComments } from '#app/cards/parts/text_media_and_comments.tsx'
 import { TimelineLabel } from '#app/cards/parts/timeline_label.tsx'
 import { DiaryCardTimeline } from '#app/cards/parts/timeline_node.tsx'
 import { useCard } from '#app/state/entries/card_context.ts'
@@ -27,7 +27,7 @@ export function DiaryTimelineCard() {
         </BlurOverlay>
       </div>
       <CardFrame>
-        <CardContent />
+        <TextMediaAndComments />
       </CardFrame>
     </>
   )

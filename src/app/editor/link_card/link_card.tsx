@@ -8,8 +8,8 @@ import { openInBrowser } from '#app/device/external_link.ts'
 import { getDomain } from '#common/links/favicon_and_image_urls.ts'
 import { SuperLinkData } from '#common/records/links/super_link_data.ts'
 import { S } from '#common/texts/s.ts'
+import { colorsFromCoverOrWebsite } from './colors_from_cover_or_website.ts'
 import styles from './link_card.module.css'
-import { linkCardColors } from './link_card_colors.ts'
 import { WebPicture } from './web_picture.tsx'
 
 interface Props {
@@ -64,7 +64,11 @@ export function LinkCardContent({ link, onTap }: FaceProps) {
   const { type, title, url } = link
   const Face = { web: Web, music: Song, book: Book }[type]
   return (
-    <span className={styles.card} data-type={type} style={type === 'web' ? undefined : linkCardColors(link)}>
+    <span
+      className={styles.card}
+      data-type={type}
+      style={type === 'web' ? undefined : colorsFromCoverOrWebsite(link)}
+    >
       {onTap && (
         <button type="button" className={styles.open} aria-label={title || getDomain(url)} onClick={onTap} />
       )}

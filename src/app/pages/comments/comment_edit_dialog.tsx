@@ -21,7 +21,7 @@ import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { withLoadingCover } from '#app/layers/with_loading_cover.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { createComment, saveComment } from '#app/state/comments/save_comment.ts'
-import { addMissingMediaName } from '#app/state/media/add_missing_media_name.ts'
+import { ensureMediaName } from '#app/state/media/ensure_media_name.ts'
 import { AppClearView } from '#app/widgets/buttons/app_circle_button.tsx'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { SendButton } from '#app/widgets/buttons/send_button.tsx'
@@ -100,7 +100,7 @@ export function CommentEditDialog({ diaryId, comment }: Props) {
 
   const add = async (pick: Tool['pick']) => {
     const picked = await pick()
-    if (picked.length > 0) flushSync(() => setMedias((all) => [...all, ...picked.map(addMissingMediaName)]))
+    if (picked.length > 0) flushSync(() => setMedias((all) => [...all, ...picked.map(ensureMediaName)]))
   }
   const save = async (text: string) => {
     // Waits for files that the user has chosen and that are still being uploaded to the core.

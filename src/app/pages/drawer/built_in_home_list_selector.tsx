@@ -1,6 +1,6 @@
 import { useLayer } from '#app/layers/layer_context.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
-import { homePageStateProvider } from '#app/state/home/home_list_mode.ts'
+import { homePageStateProvider } from '#app/state/home/chosen_home_list.ts'
 import { radioAttributes } from '#app/widgets/buttons/radio_attributes.ts'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { HomeDiaryType, HomeEntryList } from '#common/records/home/home_entry_lists.ts'

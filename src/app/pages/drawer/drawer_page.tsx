@@ -11,7 +11,7 @@ import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
 import { scrollableByKeys } from '#app/layers/use_layer_focus.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
-import { newVersionProvider } from '#app/state/account/newest_app_version.ts'
+import { availableUpdateProvider } from '#app/state/account/newest_release.ts'
 import { todayProvider } from '#app/state/calendar/today.ts'
 import { avatarDragGameProvider } from '#app/state/drawer/avatar_drag_game.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/general_preferences.ts'
@@ -104,7 +104,7 @@ function CustomTheme() {
 /** Shows the installed app version and its date. Empty until the user has agreed to the privacy policy. */
 function Version({ elementRef }: { readonly elementRef: RefObject<HTMLParagraphElement | null> }) {
   const isPlaying = useWatch(avatarDragGameProvider, ({ isOn }) => isOn)
-  const isOutdated = useWatch(newVersionProvider) !== null
+  const isOutdated = useWatch(availableUpdateProvider) !== null
   const { versionName, verCode } = AppHelper.facts
   const installed = versionName !== '' && `v${versionName}-${verCode} (${chineseUpdateLogs[0]?.date})`
   return (

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
 import { core } from '#app/bridge/core.ts'
-import { HelpButton } from '#app/device/help_button.tsx'
+import { PageHelpButton } from '#app/device/page_help_button.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { exportStateProvider, toExportedEntries } from '#app/state/export/export_state.ts'
@@ -58,7 +58,7 @@ export function ExportHtmlPage() {
   return (
     <ExportPageLayout
       title={S.exportPdfHtmlTitle}
-      actions={<HelpButton name="exportHtmlHelp" />}
+      actions={<PageHelpButton name="exportHtmlHelp" />}
       button={S.exportPdfHtmlTitle}
       onExport={() => void runExport(() => core.export.startHtml(toExportedEntries(config)))}
     >

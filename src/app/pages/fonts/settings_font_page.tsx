@@ -1,6 +1,6 @@
 import { CheckIcon } from '@phosphor-icons/react/Check'
 import { useState } from 'react'
-import { HelpButton } from '#app/device/help_button.tsx'
+import { PageHelpButton } from '#app/device/page_help_button.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useContainer, useNotifier } from '#app/providers/provider_scope.tsx'
 import { vomoFontConfigProvider } from '#app/theme/user_fonts/chosen_font.ts'
@@ -40,7 +40,7 @@ export function SettingsFontPage({ forTheme }: Props) {
       title={S.font}
       actions={
         <>
-          <HelpButton name="fontHelp" />
+          <PageHelpButton name="fontHelp" />
           <IconButton label={S.done} onTap={save}>
             <CheckIcon size={22} />
           </IconButton>

@@ -2,7 +2,7 @@ import { useEffect, useRef } from 'react'
 import { useSwipeToOpenDrawer } from '#app/layers/use_swipe_to_open_drawer.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
-import { newVersionProvider } from '#app/state/account/newest_app_version.ts'
+import { availableUpdateProvider } from '#app/state/account/newest_release.ts'
 import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
 import { diaryCardProvider } from '#app/state/preferences/general_preferences.ts'
 import { diarySelectorProvider, isSelectingIn } from '#app/state/selection/diary_selector.ts'
@@ -24,7 +24,7 @@ import { useIsScrollingDown } from './use_is_scrolling_down.ts'
 /** The home page with its list of entries, the calendar and the drawers. */
 export function HomePage() {
   const page = useRef<HTMLDivElement>(null)
-  const newVersion = useWatch(newVersionProvider)
+  const newVersion = useWatch(availableUpdateProvider)
   useEffect(() => showNewVersion(newVersion), [newVersion])
   const calendarDate = useNotifier(calendarDateProvider)
   useEffect(() => {

@@ -1,6 +1,6 @@
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
-import { homePageStateProvider } from '#app/state/home/home_list_mode.ts'
+import { homePageStateProvider } from '#app/state/home/chosen_home_list.ts'
 import { thatDayReminderProvider } from '#app/state/home/that_day_reminder.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './on_this_day_total_line.module.css'

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { useBackOnHomePage } from '#app/layers/use_back_on_home_page.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
-import { homePageStateProvider } from '#app/state/home/home_list_mode.ts'
+import { homePageStateProvider } from '#app/state/home/chosen_home_list.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/general_preferences.ts'
 import { HomeDiaryType } from '#common/records/home/home_entry_lists.ts'
 

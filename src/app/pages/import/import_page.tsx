@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { HelpButton } from '#app/device/help_button.tsx'
+import { PageHelpButton } from '#app/device/page_help_button.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { jobLogProvider } from '#app/state/log/job_log.ts'
@@ -22,7 +22,7 @@ export function ImportPage() {
     <AppListTile title={title} subtitle={subtitle} onTap={() => runImport(source)} />
   )
   const bar = (
-    <VomoAppBar title={S.importFolder} actions={<HelpButton name="importHelp" label={S.importGuide} />} />
+    <VomoAppBar title={S.importFolder} actions={<PageHelpButton name="importHelp" label={S.importGuide} />} />
   )
   return (
     <PageScaffold appBar={bar}>

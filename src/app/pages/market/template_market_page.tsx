@@ -5,7 +5,7 @@ import { useState } from 'react'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
-import { useIsMarketReviewer } from '#app/state/account/use_is_market_reviewer.ts'
+import { useCanReviewMarketSubmissions } from '#app/state/account/use_can_review_market_submissions.ts'
 import { templateMarketProvider } from '#app/state/markets/theme_and_template_markets.ts'
 import { diaryTemplateListProvider } from '#app/state/templates/diary_template_list.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
@@ -90,7 +90,7 @@ function AddButton({ template: { uid, name, content } }: { readonly template: Ma
 
 /** Button that opens the submitted templates. Only reviewers see it. */
 function ReviewButton() {
-  const canReview = useIsMarketReviewer()
+  const canReview = useCanReviewMarketSubmissions()
   const open = () => NavigationHelper.navPage(<TemplateReviewPage />, { pageName: '/TemplateReviewPage' })
   return (
     canReview && (

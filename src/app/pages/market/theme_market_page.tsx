@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
-import { HelpButton } from '#app/device/help_button.tsx'
+import { PageHelpButton } from '#app/device/page_help_button.tsx'
 import { useNotifier } from '#app/providers/provider_scope.tsx'
-import { useIsMarketReviewer } from '#app/state/account/use_is_market_reviewer.ts'
+import { useCanReviewMarketSubmissions } from '#app/state/account/use_can_review_market_submissions.ts'
 import { themeMarketProvider } from '#app/state/markets/theme_and_template_markets.ts'
 import { themeColorsProvider } from '#app/theme/list_of_themes/theme_colors.ts'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
@@ -27,7 +27,7 @@ const tabs = () =>
 export function ThemeMarketPage() {
   const [selected, select] = useState(0)
   const search = useAppBarSearch(S.themeMarket, S.themeSearchHint)
-  const canReview = useIsMarketReviewer()
+  const canReview = useCanReviewMarketSubmissions()
   // Loads the user's own themes, because the market offers to apply a theme that the user already has, instead of adding it.
   const own = useNotifier(themeColorsProvider)
   useEffect(() => void own.refresh(), [own])
@@ -40,7 +40,7 @@ export function ThemeMarketPage() {
         actions={
           <>
             {search.button}
-            <HelpButton name="themeMarketHelp" />
+            <PageHelpButton name="themeMarketHelp" />
           </>
         }
       />

@@ -4,7 +4,7 @@ import { SlidersHorizontalIcon } from '@phosphor-icons/react/SlidersHorizontal'
 import { XIcon } from '@phosphor-icons/react/X'
 import { type MouseEvent, useReducer, useRef } from 'react'
 import { flushSync } from 'react-dom'
-import { chooseLivePhotos } from '#app/device/choose_live_photos.ts'
+import { askWhichPhotosStayLive } from '#app/device/ask_which_photos_stay_live.ts'
 import { untilMediaArrived } from '#app/device/pending_media.ts'
 import { useLayer } from '#app/layers/layer_context.ts'
 import { layers } from '#app/layers/layers.ts'
@@ -72,7 +72,7 @@ export function MediaGroupConfigPage({ group: stored, medias, onAdded }: Props) 
       onAdded(added)
       flushSync(() => change({ kind: 'add', medias: added }))
     }
-    await chooseLivePhotos(added)
+    await askWhichPhotosStayLive(added)
   }
   const confirm = async () => {
     // Waits for files that the user has chosen and that are still being uploaded to the core.

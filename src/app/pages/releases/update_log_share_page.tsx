@@ -5,7 +5,7 @@ import { AppHelper } from '#app/bridge/device_facts.ts'
 import { type ImageExport, SaveOrShareButtons } from '#app/device/save_or_share_buttons.tsx'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { withLoadingCover } from '#app/layers/with_loading_cover.ts'
-import { useIsMarketReviewer } from '#app/state/account/use_is_market_reviewer.ts'
+import { useCanReviewMarketSubmissions } from '#app/state/account/use_can_review_market_submissions.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
@@ -21,7 +21,7 @@ import styles from './releases.module.css'
  */
 export function UpdateLogSharePage({ log }: { readonly log: UpdateLog }) {
   const picture = useRef<HTMLDivElement>(null)
-  const isDeveloper = useIsMarketReviewer()
+  const isDeveloper = useCanReviewMarketSubmissions()
   const send = (exportImage: ImageExport) => void (picture.current && exportImage(picture.current))
   return (
     <PageScaffold

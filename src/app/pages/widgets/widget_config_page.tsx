@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { HelpButton } from '#app/device/help_button.tsx'
+import { PageHelpButton } from '#app/device/page_help_button.tsx'
 import { useNotifier } from '#app/providers/provider_scope.tsx'
 import { type WidgetPart, widgetConfigStateProvider } from '#app/state/widgets/widget_config_state.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
@@ -23,7 +23,9 @@ export function WidgetConfigPage() {
   return (
     <PageScaffold
       scrollsItself
-      appBar={<VomoAppBar title={S.widgetConfig} actions={<HelpButton name="widgetHelp" label={S.help} />} />}
+      appBar={
+        <VomoAppBar title={S.widgetConfig} actions={<PageHelpButton name="widgetHelp" label={S.help} />} />
+      }
     >
       <VomoTabBar tabs={parts.map((part) => widgetNames[part]())} selected={tab} onSelect={setTab} />
       <TabPages

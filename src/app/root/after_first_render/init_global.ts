@@ -1,4 +1,4 @@
-import { launchLink } from '#app/bridge/launch_link.ts'
+import { linkThatOpenedApp } from '#app/bridge/link_that_opened_app.ts'
 import { retryCallInBackground } from '#app/bridge/retry_call.ts'
 import { repairVideoThumbnails } from '#app/device/repair_video_thumbnails.ts'
 import type { ProviderContainer } from '#app/providers/provider_container.ts'
@@ -42,7 +42,7 @@ export async function initGlobal(container: ProviderContainer): Promise<void> {
   void recoverUnsavedEntries(container.notifier(diaryEditInfoProvider).onRecovered)
   void reportMediaLostOnPageClose()
   await startOnboarding(container)
-  if (!(await openSharedContent(container))) await openDeepLink(container, launchLink.query)
+  if (!(await openSharedContent(container))) await openDeepLink(container, linkThatOpenedApp.query)
   await offerInterruptedRecording(container)
   await repairVideoThumbnails()
   await offerAnnualReport(container)

@@ -6,7 +6,7 @@ import { withLoadingCover } from '#app/layers/with_loading_cover.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import type { ProviderContainer } from '#app/providers/provider_container.ts'
 import { editMediasProvider } from '#app/state/editing/edit_medias.ts'
-import { addMissingMediaName } from '#app/state/media/add_missing_media_name.ts'
+import { ensureMediaName } from '#app/state/media/ensure_media_name.ts'
 import { mediaOfRecording } from '#common/records/media/recording_state.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
@@ -28,7 +28,7 @@ export async function offerInterruptedRecording(container: ProviderContainer): P
     if (isWanted) {
       // While the recording is saved, the loading cover prevents the user from opening an entry. The new entry with the
       // recording would replace it.
-      const sound = addMissingMediaName(mediaOfRecording(recording))
+      const sound = ensureMediaName(mediaOfRecording(recording))
       const media = await withLoadingCover('', () => retryCall(() => core.media.saveToLocal(sound, now())))
       void NavigationHelper.openEditor()
       container.notifier(editMediasProvider).addMedias([media])

@@ -1,6 +1,6 @@
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
-import { homePageStateProvider } from '#app/state/home/home_list_mode.ts'
+import { homePageStateProvider } from '#app/state/home/chosen_home_list.ts'
 import { HomeDiaryType } from '#common/records/home/home_entry_lists.ts'
 import { CalendarDay } from '#common/time/calendar_day.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'

@@ -1,6 +1,6 @@
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
-import { addMissingMediaName } from '#app/state/media/add_missing_media_name.ts'
+import { ensureMediaName } from '#app/state/media/ensure_media_name.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { withMediaExtra } from '#common/records/media/with_media_extra.ts'
 import { diaryEditInfoProvider } from './diary_edit_info.ts'
@@ -17,7 +17,7 @@ class EditMedias extends Notifier<readonly DiaryMedia[]> {
    */
   addMedias(medias: readonly DiaryMedia[]): readonly DiaryMedia[] {
     if (medias.length === 0) return []
-    this.#info.apply({ kind: 'add media', medias: medias.map(addMissingMediaName) })
+    this.#info.apply({ kind: 'add media', medias: medias.map(ensureMediaName) })
     return this.state.slice(-medias.length)
   }
 

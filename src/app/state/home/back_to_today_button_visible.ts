@@ -5,7 +5,7 @@ import { diaryConfigStateProvider } from '#app/state/preferences/general_prefere
 import { HomeDiaryType, HomeEntryList } from '#common/records/home/home_entry_lists.ts'
 import { isDeepEqual } from '#common/records/is_deep_equal.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
-import { homePageStateProvider } from './home_list_mode.ts'
+import { homePageStateProvider } from './chosen_home_list.ts'
 
 /**
  * Whether there is a button that leads back to today's entries. It appears when the user looks at another day or another list.

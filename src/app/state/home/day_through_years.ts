@@ -9,8 +9,8 @@ import {
   sameDateInYears,
 } from '#common/records/entry_lists/group_entries_by_day.ts'
 import { CalendarDay } from '#common/time/calendar_day.ts'
+import { homePageStateProvider } from './chosen_home_list.ts'
 import { homeDiaryListProvider } from './home_diary_list.ts'
-import { homePageStateProvider } from './home_list_mode.ts'
 import { homeDiaryListViewModelProvider } from './sorted_home_list.ts'
 
 /** The entries of the home page's list, grouped by day, while it shows today's date in other years. */

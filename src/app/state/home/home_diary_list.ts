@@ -28,7 +28,7 @@ import { diaryPieceTagRel } from '#common/tables/entry_tag_link_table.ts'
 import { diaryTag } from '#common/tables/tag_table.ts'
 import { S } from '#common/texts/s.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
-import { homePageStateProvider } from './home_list_mode.ts'
+import { homePageStateProvider } from './chosen_home_list.ts'
 import { homeQueryProvider } from './home_query.ts'
 
 interface HomeList {

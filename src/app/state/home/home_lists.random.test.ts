@@ -11,8 +11,8 @@ import { TimeHelper } from '#common/time/time_helper.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { rowOf } from '#core/db/test_diary.ts'
 import { startInProcessCore } from '../../../../test/in_process_core.ts'
+import { homePageStateProvider } from './chosen_home_list.ts'
 import { homeDiaryListProvider } from './home_diary_list.ts'
-import { homePageStateProvider } from './home_list_mode.ts'
 import { homeQueryProvider } from './home_query.ts'
 
 /** Returns a random number generator. The same seed always gives the same numbers. */

@@ -3,7 +3,7 @@ import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/general_preferences.ts'
 import { type EntryListQuery, timelinePageSize } from '#common/records/entry_lists/entry_list_query.ts'
 import { HomeDiaryType, HomeEntryList } from '#common/records/home/home_entry_lists.ts'
-import { homePageStateProvider } from './home_list_mode.ts'
+import { homePageStateProvider } from './chosen_home_list.ts'
 
 /** Describes the entries that the home page must list now. Null for a mode that this app version doesn't know. */
 export const homeQueryProvider = provider<EntryListQuery | null>('homeQueryProvider', (ref) => {

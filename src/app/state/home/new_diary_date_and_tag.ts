@@ -3,7 +3,7 @@ import type { ProviderContainer } from '#app/providers/provider_container.ts'
 import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/general_preferences.ts'
 import { HomeEntryList } from '#common/records/home/home_entry_lists.ts'
-import { homePageStateProvider } from './home_list_mode.ts'
+import { homePageStateProvider } from './chosen_home_list.ts'
 
 /** Returns the day and the tag of a new entry that the user starts from the home page. */
 export function newDiaryDateAndTag(container: ProviderContainer): NewDiary {

@@ -5,8 +5,8 @@ import { diaryConfigStateProvider } from '#app/state/preferences/general_prefere
 import type { DiaryOutline } from '#common/records/entry_lists/diary_outline.ts'
 import { filterAndSortEntries } from '#common/records/home/filter_and_sort_entries.ts'
 import { HomeDiaryType } from '#common/records/home/home_entry_lists.ts'
+import { homePageStateProvider } from './chosen_home_list.ts'
 import { homeDiaryListProvider } from './home_diary_list.ts'
-import { homePageStateProvider } from './home_list_mode.ts'
 
 const orderedDiariesProvider = provider<readonly DiaryOutline[]>('orderedDiariesProvider', (ref) => {
   const config = ref.watch(homePageStateProvider)

@@ -3,7 +3,7 @@ import { haptics } from '#app/layers/haptics.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { heatMapInfoProvider } from '#app/state/calendar/heat_map_info.ts'
 import { todayProvider } from '#app/state/calendar/today.ts'
-import { secondaryConfigStateProvider } from '#app/state/preferences/calendar_and_editor.ts'
+import { secondaryConfigStateProvider } from '#app/state/preferences/calendar_and_editor_preferences.ts'
 import { SwipeablePager } from '#app/widgets/lists/swipeable_pager.tsx'
 import type { DiaryCount } from '#common/records/entries/day_summary.ts'
 import {

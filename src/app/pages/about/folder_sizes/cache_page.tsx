@@ -1,6 +1,6 @@
 import { core } from '#app/bridge/core.ts'
 import { UnsavedWorkStorage } from '#app/bridge/unsaved_work_storage.ts'
-import { HelpButton } from '#app/device/help_button.tsx'
+import { PageHelpButton } from '#app/device/page_help_button.tsx'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { deleteOrToast } from '#app/layers/toast_on_failure.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
@@ -24,7 +24,9 @@ export function CachePage() {
   const answer = useWatch(storageUseProvider)
   const use = useNotifier(storageUseProvider)
   return (
-    <PageScaffold appBar={<VomoAppBar title={S.cacheManage} actions={<HelpButton name="storageHelp" />} />}>
+    <PageScaffold
+      appBar={<VomoAppBar title={S.cacheManage} actions={<PageHelpButton name="storageHelp" />} />}
+    >
       <QueryView answer={answer} nothing={null} onRetry={() => void use.refresh()}>
         {(known) => <Folders {...known} />}
       </QueryView>

@@ -1,7 +1,7 @@
 import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
-import { secondaryConfigStateProvider } from '#app/state/preferences/calendar_and_editor.ts'
+import { secondaryConfigStateProvider } from '#app/state/preferences/calendar_and_editor_preferences.ts'
 import { cellStyleChoices } from '#app/widgets/calendar/cell_style_choices.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'

@@ -1,6 +1,6 @@
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
-import { secondaryConfigStateProvider } from '#app/state/preferences/calendar_and_editor.ts'
+import { secondaryConfigStateProvider } from '#app/state/preferences/calendar_and_editor_preferences.ts'
 import { HomeBg, useHomeBg } from '#app/theme/home_bg.ts'
 import { SwipeableMonthCalendar } from '#app/widgets/calendar/swipeable_month_calendar.tsx'
 import { calendarStyles } from '#common/records/preferences/calendar_and_editor_preferences.ts'

@@ -4,7 +4,7 @@ import { cssDuration } from '#app/layers/slide.ts'
 import { useBackOnHomePage } from '#app/layers/use_back_on_home_page.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { calendarVisibleProvider } from '#app/state/calendar/calendar_visible.ts'
-import { homePageStateProvider } from '#app/state/home/home_list_mode.ts'
+import { homePageStateProvider } from '#app/state/home/chosen_home_list.ts'
 import { HomeEntryList } from '#common/records/home/home_entry_lists.ts'
 
 /** State of the home page's calendar, including the animation that opens and closes it. */

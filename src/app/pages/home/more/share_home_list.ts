@@ -1,7 +1,7 @@
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import type { ProviderContainer } from '#app/providers/provider_container.ts'
+import { homePageStateProvider } from '#app/state/home/chosen_home_list.ts'
 import { fiveYearDiaryViewModelProvider } from '#app/state/home/day_through_years.ts'
-import { homePageStateProvider } from '#app/state/home/home_list_mode.ts'
 import { homeDiaryListViewModelProvider } from '#app/state/home/sorted_home_list.ts'
 import { HomeDiaryType } from '#common/records/home/home_entry_lists.ts'
 

@@ -1,6 +1,6 @@
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import type { ProviderContainer } from '#app/providers/provider_container.ts'
-import { homePageStateProvider } from '#app/state/home/home_list_mode.ts'
+import { homePageStateProvider } from '#app/state/home/chosen_home_list.ts'
 import { orderFieldOf } from '#common/records/home/filter_and_sort_entries.ts'
 import { HomeEntryList } from '#common/records/home/home_entry_lists.ts'
 

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { core } from '#app/bridge/core.ts'
-import { HelpButton } from '#app/device/help_button.tsx'
+import { PageHelpButton } from '#app/device/page_help_button.tsx'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { useContainer } from '#app/providers/provider_scope.tsx'
 import { acceptedByServer } from '#app/state/account/accepted_by_server.ts'
@@ -39,7 +39,7 @@ export function ThemePostPage({ link }: { readonly link: string }) {
         title={S.postTheme}
         actions={
           <>
-            <HelpButton name="themeMarketHelp" />
+            <PageHelpButton name="themeMarketHelp" />
             <AppButton size="small" text={S.submitTheme} onTap={post} />
           </>
         }

@@ -5,7 +5,7 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useContainer, useWatch } from '#app/providers/provider_scope.tsx'
 import { calendarTagProvider } from '#app/state/calendar/heat_map_info.ts'
 import { todayProvider } from '#app/state/calendar/today.ts'
-import { secondaryConfigStateProvider } from '#app/state/preferences/calendar_and_editor.ts'
+import { secondaryConfigStateProvider } from '#app/state/preferences/calendar_and_editor_preferences.ts'
 import {
   type SharedCalendarDays,
   sharedCalendarDaysProvider,

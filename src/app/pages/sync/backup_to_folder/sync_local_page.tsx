@@ -1,4 +1,4 @@
-import { HelpButton } from '#app/device/help_button.tsx'
+import { PageHelpButton } from '#app/device/page_help_button.tsx'
 import { FileHelper } from '#app/device/save_media_files.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { HowSyncWorksRow } from '#app/pages/sync/services/how_sync_works_row.tsx'
@@ -33,7 +33,10 @@ export function SyncLocalPage() {
   return (
     <PageScaffold
       appBar={
-        <VomoAppBar title={S.localBackup} actions={<HelpButton name="localBackupHelp" label={S.help} />} />
+        <VomoAppBar
+          title={S.localBackup}
+          actions={<PageHelpButton name="localBackupHelp" label={S.help} />}
+        />
       }
     >
       <AppSection>

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { HelpButton } from '#app/device/help_button.tsx'
+import { PageHelpButton } from '#app/device/page_help_button.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
@@ -14,7 +14,7 @@ export function CloudServiceSettingsPage({ type }: { readonly type: CloudService
   const { title, account } = services[type]
   return (
     <PageScaffold
-      appBar={<VomoAppBar title={title()} actions={<HelpButton name="syncHelp" label={S.help} />} />}
+      appBar={<VomoAppBar title={title()} actions={<PageHelpButton name="syncHelp" label={S.help} />} />}
     >
       {account}
       <SyncCommonItemsView type={type} />

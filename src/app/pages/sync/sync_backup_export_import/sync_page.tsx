@@ -1,4 +1,4 @@
-import { HelpButton } from '#app/device/help_button.tsx'
+import { PageHelpButton } from '#app/device/page_help_button.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { ReadBeforeSyncRow } from '#app/pages/sync/read_before_sync_row.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
@@ -12,7 +12,9 @@ import { S } from '#common/texts/s.ts'
 export function SyncPage() {
   return (
     <PageScaffold
-      appBar={<VomoAppBar title={S.dataManagement} actions={<HelpButton name="syncHelp" label={S.help} />} />}
+      appBar={
+        <VomoAppBar title={S.dataManagement} actions={<PageHelpButton name="syncHelp" label={S.help} />} />
+      }
     >
       <AppSection>
         <ReadBeforeSyncRow notes={[S.dataManagerMustReadBody, S.moreInfoTapQuestionMark]} />

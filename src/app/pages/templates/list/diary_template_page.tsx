@@ -1,5 +1,5 @@
 import { PlusIcon } from '@phosphor-icons/react/Plus'
-import { HelpButton } from '#app/device/help_button.tsx'
+import { PageHelpButton } from '#app/device/page_help_button.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import styles from '#app/pages/templates/templates.module.css'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
@@ -26,7 +26,7 @@ export function DiaryTemplatePage() {
           <IconButton label={S.add} onTap={NavigationHelper.goTemplateEditPage}>
             <PlusIcon size={22} />
           </IconButton>
-          <HelpButton name="templateHelp" />
+          <PageHelpButton name="templateHelp" />
         </>
       }
     />

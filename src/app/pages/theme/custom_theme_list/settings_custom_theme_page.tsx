@@ -1,5 +1,5 @@
 import { PlusIcon } from '@phosphor-icons/react/Plus'
-import { HelpButton } from '#app/device/help_button.tsx'
+import { PageHelpButton } from '#app/device/page_help_button.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { customThemeColorProvider } from '#app/theme/custom_theme_in_use/custom_theme_color.ts'
@@ -28,7 +28,7 @@ export function SettingsCustomThemePage() {
       actions={
         <>
           {search.button}
-          <HelpButton name="customThemeHelp" />
+          <PageHelpButton name="customThemeHelp" />
           <IconButton label={S.addTheme} onTap={() => void NavigationHelper.goAddCustomThemeSettings()}>
             <PlusIcon size={22} />
           </IconButton>

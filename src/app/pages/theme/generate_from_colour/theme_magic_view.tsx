@@ -1,7 +1,7 @@
 import { ImageIcon } from '@phosphor-icons/react/Image'
 import { useState } from 'react'
-import { HelpButton } from '#app/device/help_button.tsx'
 import { MediaHelper } from '#app/device/media_helper.ts'
+import { PageHelpButton } from '#app/device/page_help_button.tsx'
 import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { saveOrToast } from '#app/layers/toast_on_failure.ts'
@@ -33,7 +33,7 @@ export function ThemeMagicView({ theme }: { readonly theme: ThemeColor }) {
     <div className={styles.view}>
       <ScreenReaderTitle text={S.theme} />
       <div className={styles.help}>
-        <HelpButton name="magicThemeHelp" />
+        <PageHelpButton name="magicThemeHelp" />
       </div>
       <AppSection>
         <AppColorListTile title={S.primaryColor} color={color} onChanged={setColor} />

@@ -1,5 +1,5 @@
 import type { Icon } from '@phosphor-icons/react'
-import { chooseLivePhotos } from '#app/device/choose_live_photos.ts'
+import { askWhichPhotosStayLive } from '#app/device/ask_which_photos_stay_live.ts'
 import type { AddMediaOptions, OnMediasAdded } from '#app/device/media_helper.ts'
 import type { EditButton, EditButtonContext } from '#app/editor/tools/edit_button.ts'
 import { editMediasProvider } from '#app/state/editing/edit_medias.ts'
@@ -60,7 +60,7 @@ export async function addMediaBelowText(
   }
   const all = await pick(add)
   if (added.length === 0) add(all)
-  await chooseLivePhotos(added)
+  await askWhichPhotosStayLive(added)
 }
 
 export async function addMediaToText(
@@ -77,5 +77,5 @@ export async function addMediaToText(
       layoutTemplate: MediaGroupTemplate.defaultForCount(added.length).id,
     }),
   )
-  await chooseLivePhotos(added)
+  await askWhichPhotosStayLive(added)
 }

@@ -3,7 +3,7 @@ import { AutoLocationSwitch } from '#app/pages/settings/auto_location_switch.tsx
 import { PreferenceSwitch } from '#app/pages/settings/preference_switch.tsx'
 import { BuiltInWeatherList, OfferedWeatherEmojis } from '#app/pages/settings/weather_settings.tsx'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
-import { secondaryConfigStateProvider } from '#app/state/preferences/calendar_and_editor.ts'
+import { secondaryConfigStateProvider } from '#app/state/preferences/calendar_and_editor_preferences.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/general_preferences.ts'
 import { proConfigStateProvider } from '#app/state/preferences/lock_settings_moods_and_places.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'

@@ -15,7 +15,7 @@ interface Props {
 }
 
 /** Memoized: when one letter changes in a long text, only one of thousands of lines is rendered again. */
-export const LineView = memo(
+export const BodyLineView = memo(
   ({ line, medias, foundWords, onTick }: Props) => (
     <p dir="auto" {...dataAttributesOf(line)}>
       {isToDo(line) && onTick && <Checkbox line={line} onTick={onTick} />}

@@ -7,7 +7,7 @@ import { DiaryTimeView } from '#app/cards/parts/diary_time_view.tsx'
 import { useCard } from '#app/state/entries/card_context.ts'
 import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
-import styles from './diary_news_card.module.css'
+import styles from './text_beside_photo_card.module.css'
 
 /** Card with three lines of text and the first photo. */
 export function DiaryNewsCard() {

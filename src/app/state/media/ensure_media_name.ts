@@ -7,7 +7,7 @@ import { now } from '#common/time/clock.ts'
 import type { Instant } from '#common/time/instant.ts'
 
 /** Gives media a name if it has none, because the text and the lists of an entry identify media by that name. */
-export function addMissingMediaName(media: DiaryMedia): DiaryMedia {
+export function ensureMediaName(media: DiaryMedia): DiaryMedia {
   if (mediaKeyOf(media) !== '') return media
   const time = media.fileCreateTime || now()
   const name = createMediaFileName(AppHelper.facts.deviceModel, media.path, time as Instant)

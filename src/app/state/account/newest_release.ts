@@ -20,7 +20,7 @@ class AppVersion extends Notifier<AppVersionInfo | null> {
 export const appVersionProvider = notifierProvider('appVersionProvider', () => new AppVersion())
 
 /** A release that is newer than this one, or null. */
-export const newVersionProvider = provider<AppVersionInfo | null>('newVersionProvider', (ref) => {
+export const availableUpdateProvider = provider<AppVersionInfo | null>('availableUpdateProvider', (ref) => {
   const newest = ref.watch(appVersionProvider)
   const { verCode } = AppHelper.facts
   return newest && verCode > 0 && newest.version > verCode ? newest : null

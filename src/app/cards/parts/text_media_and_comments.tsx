@@ -3,13 +3,13 @@ import { DiaryCardText } from '#app/cards/body/diary_card_text.tsx'
 import { DiaryIndexComments } from '#app/cards/comments/comments_on_card.tsx'
 import { DiaryCardImages } from '#app/cards/media/diary_card_images.tsx'
 import { useCard } from '#app/state/entries/card_context.ts'
-import styles from './card_content.module.css'
 import { MoodWatermark } from './mood_watermark.tsx'
+import styles from './text_media_and_comments.module.css'
 import { DiaryMoodLocationAndTag } from './weather_tags_and_place.tsx'
 import { DiaryCardOtherInfoView } from './word_and_comment_count.tsx'
 
 /** Everything that a card shows below the time. The mood picture is in the lower corner. */
-export function CardContent() {
+export function TextMediaAndComments() {
   const diary = useCard().diary
   return (
     <>

@@ -5,7 +5,7 @@ import { S } from '#common/texts/s.ts'
 import type { CardAction } from './card_action.ts'
 
 /** Copies a link that contains the entry's text. Another user can open it to add the text as a template. */
-export const copyShareableTemplateLink: CardAction = {
+export const copyEntryAsTemplateLink: CardAction = {
   icon: FileTextIcon,
   title: () => S.copyAsTemplate,
   run: ({ diary }) => ClipboardHelper.copy(SchemaHelper.toTemplateSchema({ name: '', content: diary.event })),

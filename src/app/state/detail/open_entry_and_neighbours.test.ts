@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { homePageStateProvider } from '#app/state/home/chosen_home_list.ts'
 import { homeDiaryListProvider } from '#app/state/home/home_diary_list.ts'
-import { homePageStateProvider } from '#app/state/home/home_list_mode.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { HomeDiaryType, HomeEntryList } from '#common/records/home/home_entry_lists.ts'
 import { diaryPiece } from '#common/tables/entry_table.ts'
@@ -11,7 +11,7 @@ import { TimeHelper } from '#common/time/time_helper.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { rowOf } from '#core/db/test_diary.ts'
 import { startInProcessCore } from '../../../../test/in_process_core.ts'
-import { diaryDetailProvider } from './diary_detail.ts'
+import { diaryDetailProvider } from './open_entry_and_neighbours.ts'
 
 /**
  * Creates entries with the ids 0, 1, 2 … for today, yesterday and so on. Opens the one with the id `first` from the list of all

@@ -11,7 +11,7 @@ import { now } from '#common/time/clock.ts'
  * Reminds a user who has written a lot that there is no copy of the diary anywhere else. Returns whether it has shown the
  * reminder.
  */
-export async function remindOfSync(ref: Pick<Ref, 'notifier'>): Promise<boolean> {
+export async function remindToSetUpSync(ref: Pick<Ref, 'notifier'>): Promise<boolean> {
   const isDue = await core.sync.isReminderDue()
   // Shows no reminder if a page or dialog is open. The user may have started to write meanwhile, and would continue to type in
   // the new dialog.

@@ -11,7 +11,7 @@ interface Props {
 }
 
 /** Button that opens the help for a page. Renders nothing if the page has no help. */
-export function HelpButton({ name, label = S.qA }: Props) {
+export function PageHelpButton({ name, label = S.qA }: Props) {
   const address = publisherDetails[name]
   if (!isHelpDocument(name) && address === '') return null
   return (

@@ -25,7 +25,7 @@ const bookColors: typeof musicColors = [
 ]
 
 /** Returns the colours of a song's or book's card: from its cover picture or, if that is unknown, from the website. */
-export function linkCardColors({ type, url, primaryColor }: SuperLinkData) {
+export function colorsFromCoverOrWebsite({ type, url, primaryColor }: SuperLinkData) {
   const siteColor =
     (type === 'music' ? musicColors : bookColors).find(([name]) => url.includes(name))?.[1] ?? 0
   const color = ColorExt.withOpacity(primaryColor ?? siteColor, 1)

@@ -4,7 +4,7 @@ import { useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryUserStateProvider } from '#app/state/account/diary_user_state.ts'
 
 /** Whether the user may review what others submit to the market. */
-export function useIsMarketReviewer(): boolean {
+export function useCanReviewMarketSubmissions(): boolean {
   const email = useWatch(diaryUserStateProvider, (user) => user.email)
   const [canReview, setCanReview] = useState(false)
   // biome-ignore lint/correctness/useExhaustiveDependencies: the core knows who is signed in, which can change

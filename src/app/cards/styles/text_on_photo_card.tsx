@@ -9,7 +9,7 @@ import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
 import type { Diary } from '#common/records/entries/diary.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
-import styles from './diary_magazine_card.module.css'
+import styles from './text_on_photo_card.module.css'
 
 /** A low card: the time on the left, and beside it the beginning of the text, on a photo if the entry has one. */
 export function DiaryMagazineCard() {

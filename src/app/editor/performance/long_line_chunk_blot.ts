@@ -3,7 +3,7 @@ import { Parchment } from 'quill/core'
 import text from '../entry_text.module.css'
 
 /** A part of a long text, made by `splitLongText`. It isn't a format: it is neither stored nor visible to the user. */
-export class LongTextChunkBlot extends Inline {
+export class LongLineChunkBlot extends Inline {
   static override blotName = 'chunk'
   static override tagName = 'SPAN'
   static override className = text.chunk ?? ''
