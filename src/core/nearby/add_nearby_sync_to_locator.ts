@@ -17,7 +17,7 @@ import { LocalNetworkManager } from './local_network_manager.ts'
 export function addNearbySyncToLocator(locator: ServiceLocator): void {
   const manager = () => locator.get(LocalNetworkManager)
   locator.registerLazySingleton(LocalNetworkDataController, () => {
-    const speed = new DownloadSpeedMeter((text) => manager().transfers.showSpeed(text))
+    const speed = new DownloadSpeedMeter((text) => manager().pairedDeviceSync.showSpeed(text))
     return new LocalNetworkDataController({
       peer: () => manager().peer,
       onReceived: (bytes) => speed.addBytes(bytes),

@@ -13,6 +13,6 @@ export function createNearbyApi(locator: ServiceLocator): NearbyApi {
     confirmPairing: (digits) => manager().confirmPairing(digits),
     clearPairing: () => manager().clearPairing(),
     handlePairing: (requestId, approve) => manager().handlePairing(requestId, approve),
-    startLocalNetworkSync: (type) => manager().transfers.start(type),
+    startLocalNetworkSync: (type) => manager().pairedDeviceSync.start(type),
   }
 }

@@ -29,7 +29,7 @@ export async function handleRequest(
   if (!route) return reply(response, [404, group?.notFound ?? 'Not found'])
   if (route.isPrivate) {
     if (!host.peer?.isSenderOf(request)) return reply(response, [403])
-    host.transfers.trackResponse(response)
+    host.pairedDeviceSync.trackResponse(response)
   }
   const from = request.socket.remoteAddress ?? ''
   try {

@@ -103,7 +103,7 @@ test('stops the server a day after the page was last open, even if a device is s
   const manager = locator.get(LocalNetworkManager)
   vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'] })
   await manager.startServer()
-  manager.transfers.handleRemoteStart()
+  manager.pairedDeviceSync.handleRemoteStart()
   vi.advanceTimersByTime(23 * anHour)
   expect(manager.status.server.isRunning).toBe(true)
   vi.advanceTimersByTime(2 * anHour)

@@ -14,9 +14,9 @@ import { DiscoveryProtocol, type Self } from './discovery_messages.ts'
 import { KeyExchange } from './key_exchange.ts'
 import { LocalIpHelper } from './local_ip_helper.ts'
 import { LocalNetworkServer } from './local_network_server.ts'
-import { LocalNetworkTransfers } from './local_network_transfers.ts'
 import { NetworkDiscovery } from './network_discovery.ts'
 import { PairedDevice, type PairedDeviceOptions } from './paired_device.ts'
+import { PairedDeviceSync } from './paired_device_sync.ts'
 import { sendBidirectionalPairing } from './pairing_client.ts'
 import type { HostDevice, PeerReadAccess } from './peer_request.ts'
 import { PairingManager, type StoredPairingRequest } from './received_pairing_requests.ts'
@@ -40,7 +40,7 @@ const snapshotGrace = 5 * aMinute
  */
 const maxTransferTime = aDay
 
-type Parts = Omit<ConstructorParameters<typeof LocalNetworkTransfers>[0], 'peer' | 'changed'> & {
+type Parts = Omit<ConstructorParameters<typeof PairedDeviceSync>[0], 'peer' | 'changed'> & {
   readonly diary: PeerReadAccess
   readonly isLocked: () => boolean
   readonly changed: (status: LocalNetworkStatus) => void
@@ -55,7 +55,7 @@ export class LocalNetworkManager implements HostDevice {
   readonly diary: PeerReadAccess
   readonly deviceId = `LN_${systemTime()}`
   readonly pairings = new PairingManager()
-  readonly transfers: LocalNetworkTransfers
+  readonly pairedDeviceSync: PairedDeviceSync
   readonly #server = new LocalNetworkServer(this)
   readonly #discovery = new NetworkDiscovery({
     self: () => this.self,
@@ -77,7 +77,7 @@ export class LocalNetworkManager implements HostDevice {
   constructor(parts: Parts) {
     this.#parts = parts
     this.diary = parts.diary
-    this.transfers = new LocalNetworkTransfers({
+    this.pairedDeviceSync = new PairedDeviceSync({
       ...parts,
       peer: () => this.peer,
       changed: () => this.#reportStatus(),
@@ -110,7 +110,7 @@ export class LocalNetworkManager implements HostDevice {
    */
   get #unattendedTime(): number {
     // In a two-way sync, the other device starts its download only after this one has finished its own, which can take an hour.
-    return systemTime() - Math.max(this.#lastStartCall, this.transfers.pushedAt)
+    return systemTime() - Math.max(this.#lastStartCall, this.pairedDeviceSync.pushedAt)
   }
 
   get peer(): PairedDevice | undefined {
@@ -130,7 +130,7 @@ export class LocalNetworkManager implements HostDevice {
       discovery: this.#discovery.status,
       pairing: isCompared ? { ...this.#pairing, digits: null } : this.#pairing,
       requests,
-      transfer: this.transfers.transfer,
+      transfer: this.pairedDeviceSync.transfer,
     }
   }
 
@@ -157,7 +157,7 @@ export class LocalNetworkManager implements HostDevice {
     clearTimeout(this.#stopTimer)
     this.#stopTimer = undefined
     this.#attempt.abort()
-    this.transfers.stop()
+    this.pairedDeviceSync.stop()
     this.#server.stop()
     this.#discovery.stop()
     this.pairings.stop()
@@ -273,7 +273,7 @@ export class LocalNetworkManager implements HostDevice {
   showRequest(request: StoredPairingRequest): void {
     // The paired device asks for a new pairing, so it has restarted, and its sync will never end. The progress view of that
     // sync would hide the pairing request.
-    if (this.#peer?.hasAddress(request.device.ip)) this.transfers.stop()
+    if (this.#peer?.hasAddress(request.device.ip)) this.pairedDeviceSync.stop()
     this.#reportStatus()
     setTimeout(() => this.#reportStatus(), this.pairings.remainingSeconds(request) * 1000 + 1000).unref()
   }
@@ -302,7 +302,7 @@ export class LocalNetworkManager implements HostDevice {
   #restartStopTimer(): void {
     clearTimeout(this.#stopTimer)
     this.#stopTimer = setTimeout(() => {
-      if (this.transfers.transfer && this.#unattendedTime < maxTransferTime) this.#restartStopTimer()
+      if (this.pairedDeviceSync.transfer && this.#unattendedTime < maxTransferTime) this.#restartStopTimer()
       else this.stopServer()
     }, pageTimeout).unref()
   }

@@ -2,8 +2,8 @@ import type { IncomingMessage, ServerResponse } from 'node:http'
 import type { NetworkDevice } from '#common/records/nearby/local_network_status.ts'
 import type { SyncFile } from '#common/records/sync/remote_file.ts'
 import type { Self } from './discovery_messages.ts'
-import type { LocalNetworkTransfers } from './local_network_transfers.ts'
 import type { PairedDevice } from './paired_device.ts'
+import type { PairedDeviceSync } from './paired_device_sync.ts'
 import type { PairingManager, StoredPairingRequest } from './received_pairing_requests.ts'
 
 /** What the paired device can read of the diary. */
@@ -34,7 +34,7 @@ export interface HostDevice {
   readonly sharesEntries: boolean
   /** Shows a pairing request to the user. */
   showRequest(request: StoredPairingRequest): void
-  readonly transfers: LocalNetworkTransfers
+  readonly pairedDeviceSync: PairedDeviceSync
 }
 
 /** HTTP response to another device. */

@@ -93,7 +93,7 @@ export const routeGroups: readonly Group[] = [
         isPrivate: true,
         failure: [500, 'error: it syncs already'],
         handle({ host }) {
-          host.transfers.pullOnRequest()
+          host.pairedDeviceSync.pullOnRequest()
           return [200, { status: 'ok', timestamp: localIsoTime() }]
         },
       },
@@ -109,7 +109,7 @@ export const routeGroups: readonly Group[] = [
         isPrivate: true,
         failure: [500, 'error: it can’t begin'],
         handle({ host }) {
-          host.transfers.handleRemoteStart()
+          host.pairedDeviceSync.handleRemoteStart()
           return [200, { status: 'ok', message: '同步已开始', timestamp: localIsoTime() }]
         },
       },
@@ -121,7 +121,7 @@ export const routeGroups: readonly Group[] = [
         async handle({ host, request }) {
           const said = tryParseJson(await readBody(request))
           // Most devices don't send `succeeded`. Then the sync counts as successful.
-          await host.transfers.handleRemoteStop(!isJsonObject(said) || said.succeeded !== false)
+          await host.pairedDeviceSync.handleRemoteStop(!isJsonObject(said) || said.succeeded !== false)
           return [200, { status: 'ok', message: '同步已结束', timestamp: localIsoTime() }]
         },
       },

@@ -32,7 +32,9 @@ export async function sendFile({ host, response, query }: PeerRequest): Promise<
     const file = snapshot ?? (await host.diary.fileOf(path))
     const found = file === undefined ? undefined : await stat(file).catch(() => undefined)
     if (!file || !found?.isFile()) return [404, 'File not found']
-    host.transfers.logSentFile(S.logSends(basename(file), formatRoundedSize(found.size).replace(' ', '')))
+    host.pairedDeviceSync.logSentFile(
+      S.logSends(basename(file), formatRoundedSize(found.size).replace(' ', '')),
+    )
     response.writeHead(200, {
       'Content-Type': 'application/octet-stream',
       'Content-Length': found.size,

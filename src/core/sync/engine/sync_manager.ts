@@ -16,18 +16,18 @@ import {
   type ISyncRemoteDataController,
 } from '#core/sync/remote/remote_data_controller.ts'
 import type { DiarySyncLocalDataController } from '#core/sync/this_device_data.ts'
-import { performBackup } from './backup.ts'
-import { pullFromPairedDevice } from './pull_from_paired_device.ts'
 import {
   downloadFile,
   hasNothingToSync,
   performRestore,
   resolveDifferentMedia,
   restoreSnapshot,
-} from './restore.ts'
+} from './download_changes.ts'
+import { pullFromPairedDevice } from './pull_from_paired_device.ts'
 import { runName } from './run_name.ts'
 import { findSnapshots } from './snapshots.ts'
 import type { SyncRunContext } from './sync_run_context.ts'
+import { performBackup } from './upload_changes.ts'
 
 /** Maps the types of sync location to the names that the settings use. */
 const syncTypes: Readonly<Record<SyncRemoteType, SyncType>> = {

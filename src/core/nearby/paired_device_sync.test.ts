@@ -8,24 +8,24 @@ async function device() {
   const { locator, api } = await testDevice('Phone', {})
   const jobs = locator.get(Jobs)
   const status = () => jobs.list().find(({ kind }) => kind === syncJob.name)?.status
-  return { api, jobs, status, transfers: locator.get(LocalNetworkManager).transfers }
+  return { api, jobs, status, sync: locator.get(LocalNetworkManager).pairedDeviceSync }
 }
 
 test('blocks other syncs while another device downloads the diary', async () => {
-  const { api, status, transfers } = await device()
-  transfers.handleRemoteStart()
-  expect([transfers.transfer?.type, status()]).toEqual(['push', 'running'])
+  const { api, status, sync } = await device()
+  sync.handleRemoteStart()
+  expect([sync.transfer?.type, status()]).toEqual(['push', 'running'])
   expect(await api.nearby.startLocalNetworkSync('pull')).toBe('同步正在进行中')
-  await transfers.handleRemoteStop(true)
-  expect([transfers.transfer, status()]).toEqual([null, 'done'])
+  await sync.handleRemoteStop(true)
+  expect([sync.transfer, status()]).toEqual([null, 'done'])
   expect(api.sync.log().newest).toContain('同步完成')
-  transfers.handleRemoteStart()
-  await transfers.handleRemoteStop(false)
+  sync.handleRemoteStart()
+  await sync.handleRemoteStop(false)
   expect(api.sync.log().newest).toContain('同步失败')
 })
 
 test('continues a running sync while another device starts and ends a download', async () => {
-  const { jobs, status, transfers } = await device()
+  const { jobs, status, sync } = await device()
   let end = () => {}
   jobs.start(
     syncJob,
@@ -42,9 +42,9 @@ test('continues a running sync while another device starts and ends a download',
           })
       }),
   )
-  transfers.handleRemoteStart()
-  expect(transfers.transfer?.type).toBe('push')
-  await transfers.handleRemoteStop(true)
-  expect([transfers.transfer, status()]).toEqual([null, 'running'])
+  sync.handleRemoteStart()
+  expect(sync.transfer?.type).toBe('push')
+  await sync.handleRemoteStop(true)
+  expect([sync.transfer, status()]).toEqual([null, 'running'])
   end()
 })

@@ -35,7 +35,7 @@ const outcome = {
 } as const satisfies Partial<SyncOutcome>
 
 /** Runs syncs with the paired device, in both directions, and knows what the page shows about them. */
-export class LocalNetworkTransfers {
+export class PairedDeviceSync {
   readonly #parts: Parts
   #pull: LocalNetworkTransfer | undefined
   #outgoing: OutgoingTransferEndDetector | undefined
