@@ -1,7 +1,7 @@
 import react from '@vitejs/plugin-react'
 import { defineConfig } from 'vite'
 import { appIconPlugin } from './tools/icon/app_icon_plugin.ts'
-import { moodRendererPlugin } from './tools/moods/mood_renderer_plugin.ts'
+import { moodPicturesPlugin } from './tools/moods/mood_pictures_plugin.ts'
 import { settingsPreviewPhotosPlugin } from './tools/sample/settings_preview_photos_plugin.ts'
 
 /**
@@ -10,7 +10,7 @@ import { settingsPreviewPhotosPlugin } from './tools/sample/settings_preview_pho
 export default defineConfig({
   root: 'src/app',
   base: '/',
-  plugins: [react(), moodRendererPlugin(), settingsPreviewPhotosPlugin(), appIconPlugin()],
+  plugins: [react(), moodPicturesPlugin(), settingsPreviewPhotosPlugin(), appIconPlugin()],
   build: {
     outDir: '../../build/app',
     emptyOutDir: true,

@@ -1,6 +1,6 @@
 import { connectToCore } from '../test/connect_to_core.ts'
 import { RunningDiary } from '../test/running_diary.ts'
-import { benchDatabase } from './bench/database.ts'
+import { benchDatabaseQueries } from './bench/database_queries.ts'
 import { benchEditor } from './bench/editor.ts'
 import { benchHomePage } from './bench/home_page.ts'
 import { benchImportExport } from './bench/import_export.ts'
@@ -11,7 +11,7 @@ import { rejectUnknownArguments } from './reject_unknown_arguments.ts'
 
 const benches = {
   calls: benchCalls,
-  database: benchDatabase,
+  database: benchDatabaseQueries,
   reading: benchHomePage,
   writing: benchEditor,
   sync: benchSync,

@@ -1,4 +1,4 @@
-import { createCommaBody } from './comma_body.ts'
+import { createCommaSvgPaths } from './comma_svg_paths.ts'
 
 export interface CharacterBody {
   readonly shape: string
@@ -18,7 +18,7 @@ export interface CharacterBody {
   readonly face: string
 }
 
-const commaShape = createCommaBody({
+const commaShape = createCommaSvgPaths({
   centre: [28.5, 32],
   radius: 30,
   head: 24,

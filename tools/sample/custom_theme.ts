@@ -1,6 +1,6 @@
 import { newCustomTheme } from '#app/theme/theme_being_edited/new_custom_theme.ts'
 import { CustomThemeConfig } from '#common/records/themes/chosen_themes.ts'
-import { ThemeColor } from '#common/records/themes/complete_theme.ts'
+import { ThemeColor } from '#common/records/themes/theme_colours_font_and_background.ts'
 
 /** A custom theme for the sample diary, as a user could have made it. */
 const theme: ThemeColor = {

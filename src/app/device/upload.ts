@@ -1,6 +1,6 @@
 import { connectionState, untilConnected } from '#app/bridge/connection.ts'
 import { mediaUrls } from '#app/bridge/media_urls.ts'
-import { reasonOf } from '#common/errors/error_reason.ts'
+import { classifyError } from '#common/errors/error_reason.ts'
 import { AppException } from '#common/errors/error_with_reason.ts'
 import type { ChosenFile } from '#common/files/chosen_file.ts'
 
@@ -65,7 +65,7 @@ async function uploadWithRetry(
     try {
       return await uploadFile(file, signal, onSent)
     } catch (error) {
-      if (reasonOf(error) !== 'errorStopped') throw error
+      if (classifyError(error) !== 'errorStopped') throw error
       const cancelled = new Promise<never>((_, reject) => {
         signal.addEventListener('abort', () => reject(signal.reason), { once: true })
       })

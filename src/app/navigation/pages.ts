@@ -20,9 +20,9 @@ import type {
   RichEditorStyle,
 } from '#common/records/preferences/general_preferences.ts'
 import type { Tag } from '#common/records/tags/tag.ts'
-import type { ThemeColor } from '#common/records/themes/complete_theme.ts'
 import type { FontPreference } from '#common/records/themes/font_preference.ts'
 import type { HomeBackgroundConfig } from '#common/records/themes/home_background_config.ts'
+import type { ThemeColor } from '#common/records/themes/theme_colours_font_and_background.ts'
 import type { ThemeFontInfo } from '#common/records/themes/theme_font_settings.ts'
 import type { UpdateLog } from '#common/releases/update_log.ts'
 import type { DiaryTemplateData } from '#common/tables/template_table.ts'

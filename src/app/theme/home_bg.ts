@@ -8,8 +8,8 @@ import { SettingRecordNotifier } from '#app/state/setting_record_notifier.ts'
 import { fileNameOf } from '#common/files/file_name_of.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import { isDeepEqual } from '#common/records/is_deep_equal.ts'
-import type { ThemeColor } from '#common/records/themes/complete_theme.ts'
 import type { HomeBackgroundConfig } from '#common/records/themes/home_background_config.ts'
+import type { ThemeColor } from '#common/records/themes/theme_colours_font_and_background.ts'
 import { customThemeColorProvider } from './custom_theme_in_use/custom_theme_color.ts'
 
 /** The background picture of the home page that the user has chosen. */

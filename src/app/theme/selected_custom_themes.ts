@@ -3,7 +3,7 @@ import { KVHelper } from '#app/bridge/kv_helper.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
 import { SettingRecordNotifier } from '#app/state/setting_record_notifier.ts'
 import { CustomThemeConfig } from '#common/records/themes/chosen_themes.ts'
-import { ThemeColor } from '#common/records/themes/complete_theme.ts'
+import { ThemeColor } from '#common/records/themes/theme_colours_font_and_background.ts'
 import { sleep } from '#common/time/sleep.ts'
 
 /** Time in ms to wait after the start before random themes are picked, because more important work is done first. */

@@ -1,4 +1,4 @@
-import type { ThemeColor } from '#common/records/themes/complete_theme.ts'
+import type { ThemeColor } from '#common/records/themes/theme_colours_font_and_background.ts'
 
 /** Names of the colours that each theme sets. `tokens.css` derives all other colours from them. */
 export const themeColorNames = [

@@ -1,8 +1,8 @@
 import fc from 'fast-check'
 import Delta, { type Op } from 'quill-delta'
 import { expect, test } from 'vitest'
+import { arbitraryBody } from './arbitrary_body.ts'
 import { EditorBodyCodec } from './editor_body_codec.ts'
-import { arbitraryOperations } from './test_bodies.ts'
 import { wordCountOf } from './word_count_and_searchable_text.ts'
 
 /** Merges neighbouring text operations with the same formats into one operation. */
@@ -11,7 +11,7 @@ const joinOperations = (operations: readonly Op[]) =>
 
 test('keeps a document unchanged when it is opened and saved, including unknown formats and embeds', () => {
   fc.assert(
-    fc.property(arbitraryOperations, (operations) => {
+    fc.property(arbitraryBody, (operations) => {
       const stored = JSON.stringify(operations)
       const document = EditorBodyCodec.decode(stored)
       expect(JSON.parse(EditorBodyCodec.encode(document))).toEqual(joinOperations(JSON.parse(stored)))

@@ -1,4 +1,4 @@
-import { type ErrorReason, reasonOf } from '#common/errors/error_reason.ts'
+import { classifyError, type ErrorReason } from '#common/errors/error_reason.ts'
 
 /**
  * An error that the other side of the connection has reported. It has the original name, message and reason, but never the
@@ -23,7 +23,7 @@ const errorMark = '$error'
 export function encodeMessage(message: Readonly<Record<string, unknown>>): string {
   const { e: error } = message
   if (!(error instanceof Error)) return JSON.stringify(message)
-  return JSON.stringify({ ...message, e: { [errorMark]: [error.name, error.message, reasonOf(error)] } })
+  return JSON.stringify({ ...message, e: { [errorMark]: [error.name, error.message, classifyError(error)] } })
 }
 
 export function decodeMessage(text: string): unknown {

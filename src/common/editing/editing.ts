@@ -8,7 +8,7 @@ import { applyChangedValues, mergeSaveResult } from './merge_save_result.ts'
 
 /**
  * State of an entry that is open in the editor. The page keeps this state in the browser's storage until the entry is saved,
- * see `UnsavedEntry`.
+ * see `RecoverableUnsavedEntry`.
  */
 export interface Editing {
   /**

@@ -26,10 +26,10 @@ const reasonsByCode: readonly (readonly [RegExp, ErrorReason])[] = [
 ]
 
 /** Returns the reason of an error. If the error itself has none, returns the reason of its cause. */
-export function reasonOf(error: unknown): ErrorReason {
+export function classifyError(error: unknown): ErrorReason {
   if (!(error instanceof Error)) return 'errorUnexpected'
   const { reason, code, name, cause } = error as Error & { reason?: ErrorReason; code?: unknown }
   if (reason) return reason
   const known = reasonsByCode.find(([pattern]) => pattern.test(String(code)) || pattern.test(name))
-  return known?.[1] ?? reasonOf(cause)
+  return known?.[1] ?? classifyError(cause)
 }

@@ -1,10 +1,10 @@
 import { S } from '#common/texts/s.ts'
-import { reasonOf } from './error_reason.ts'
+import { classifyError } from './error_reason.ts'
 
 /**
  * Returns the reason of an error as text in the user's language, for messages such as
  * `S.saveFailed(localizedErrorText(error))`.
  */
 export function localizedErrorText(error: unknown): string {
-  return S[reasonOf(error)]
+  return S[classifyError(error)]
 }

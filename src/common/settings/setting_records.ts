@@ -1,7 +1,7 @@
 import { DiaryUser } from '#common/records/account/user_profile.ts'
 import { PinDiaries } from '#common/records/entries/pin_diary.ts'
 import { HomePageConfig } from '#common/records/home/home_page_config.ts'
-import { AlbumConfigEntity } from '#common/records/media/album_config.ts'
+import { AlbumConfigEntity } from '#common/records/media/album_layout_settings.ts'
 import { SecondaryConfig } from '#common/records/preferences/calendar_and_editor_preferences.ts'
 import { FunctionButtonConfig, RichTextButtonConfig } from '#common/records/preferences/edit_button_config.ts'
 import { DiaryConfig } from '#common/records/preferences/general_preferences.ts'

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { ThemeColor } from '#common/records/themes/complete_theme.ts'
 import { HomeBackgroundConfig } from '#common/records/themes/home_background_config.ts'
+import { ThemeColor } from '#common/records/themes/theme_colours_font_and_background.ts'
 import { SchemaHelper } from './theme_and_template_links.ts'
 
 const { toThemeSchema, fromThemeSchema, toTemplateSchema, fromTemplateSchema } = SchemaHelper

@@ -1,6 +1,6 @@
 import { validBodyOrPlainText } from '#common/body/valid_body_or_plain_text.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
-import { ThemeColor } from '#common/records/themes/complete_theme.ts'
+import { ThemeColor } from '#common/records/themes/theme_colours_font_and_background.ts'
 import { EncryptHelper } from './base64_text.ts'
 import { TemplateInfo } from './template_info.ts'
 

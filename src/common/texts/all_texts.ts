@@ -1,11 +1,11 @@
 import { aboutTexts } from './table/about.ts'
 import { accountTexts } from './table/account.ts'
 import { albumTexts } from './table/album.ts'
+import { appNoticeTexts } from './table/app_notices.ts'
 import { appearanceTexts } from './table/appearance.ts'
 import { calendarSettingsTexts } from './table/calendar_settings.ts'
 import { cardTexts } from './table/card.ts'
 import { commonTexts } from './table/common.ts'
-import { dataManagementTexts } from './table/data_management.ts'
 import { dateAndColourPickerTexts } from './table/date_and_colour_pickers.ts'
 import { driveErrorTexts } from './table/drive_errors.ts'
 import { editorTexts } from './table/editor.ts'
@@ -24,14 +24,14 @@ import { mediaViewerTexts } from './table/media_viewer.ts'
 import { moodNameTexts } from './table/mood_names.ts'
 import { onboardingTexts } from './table/onboarding.ts'
 import { permissionTexts } from './table/permission.ts'
-import { promptAndNoticeTexts } from './table/prompts_and_notices.ts'
 import { recycleBinTexts } from './table/recycle_bin.ts'
 import { searchTexts } from './table/search.ts'
-import { settingsTexts } from './table/settings.ts'
-import { sharedImageTexts } from './table/shared_images.ts'
+import { settingsMenuTexts } from './table/settings_menu.ts'
+import { shareAsImageTexts } from './table/share_as_image.ts'
 import { statisticsTexts } from './table/statistics.ts'
 import { storageTexts } from './table/storage.ts'
 import { syncTexts } from './table/sync.ts'
+import { syncAndBackupSettingsTexts } from './table/sync_and_backup_settings.ts'
 import { syncLogTexts } from './table/sync_log.ts'
 import { tagTexts } from './table/tag.ts'
 import { templateTexts } from './table/template.ts'
@@ -48,7 +48,7 @@ export const allTexts = {
   ...appearanceTexts,
   ...calendarSettingsTexts,
   ...cardTexts,
-  ...dataManagementTexts,
+  ...syncAndBackupSettingsTexts,
   ...driveErrorTexts,
   ...helpAndPrivacyTexts,
   ...editorTexts,
@@ -65,11 +65,11 @@ export const allTexts = {
   ...onboardingTexts,
   ...permissionTexts,
   ...dateAndColourPickerTexts,
-  ...promptAndNoticeTexts,
+  ...appNoticeTexts,
   ...recycleBinTexts,
   ...searchTexts,
-  ...settingsTexts,
-  ...sharedImageTexts,
+  ...settingsMenuTexts,
+  ...shareAsImageTexts,
   ...commonTexts,
   ...firstStartTexts,
   ...statisticsTexts,

@@ -1,5 +1,5 @@
 import type Database from 'better-sqlite3'
-import { reasonOf } from '#common/errors/error_reason.ts'
+import { classifyError } from '#common/errors/error_reason.ts'
 import { writeAtomically } from '#core/files/atomic_files.ts'
 import { Thread } from '#core/jobs/thread.ts'
 import { openFile, toSqlValue } from './open_file.js'
@@ -232,7 +232,7 @@ export class Connection {
       return work()
     } catch (error) {
       if (isCorruptionError(error)) this.onDamage()
-      if (reasonOf(error) === 'errorNoSpace') this.onDiskFull()
+      if (classifyError(error) === 'errorNoSpace') this.onDiskFull()
       throw error
     }
   }

@@ -1,5 +1,5 @@
 import { basename } from 'node:path'
-import { reasonOf } from '#common/errors/error_reason.ts'
+import { classifyError } from '#common/errors/error_reason.ts'
 import { Logger } from '#common/logging/logger.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import type { AppDb } from '#core/db/app_db.ts'
@@ -124,7 +124,7 @@ export class ExportRun {
 
   /** Counts and logs an entry or a file that isn't exported. If the disk is full, the export can't continue, so this throws. */
   logSkipped(name: string, error?: unknown): void {
-    if (reasonOf(error) === 'errorNoSpace') throw error
+    if (classifyError(error) === 'errorNoSpace') throw error
     if (this.#skipped.has(name)) return
     this.#skipped.add(name)
     logger.warning(`Not exported: ${name}`, error)

@@ -1,4 +1,4 @@
-import { reasonOf } from '#common/errors/error_reason.ts'
+import { classifyError } from '#common/errors/error_reason.ts'
 import { S } from '#common/texts/s.ts'
 import type { Instant } from '#common/time/instant.ts'
 import type { AppDb } from '#core/db/app_db.ts'
@@ -140,7 +140,7 @@ export class ImportRun {
   logSkipped(what: string, error?: unknown): void {
     this.#parts.job.signal.throwIfAborted()
     if (error !== undefined && (isFatal(error) || !this.db.isOpen)) throw error
-    const reason = error === undefined ? undefined : reasonOf(error)
+    const reason = error === undefined ? undefined : classifyError(error)
     this.skippedCount++
     const { message } = (error ?? {}) as Error
     this.log(reason ? `❌ ${what}: ${S[reason]} (${message})` : what)

@@ -3,7 +3,7 @@ import { rm } from 'node:fs/promises'
 import { basename, join, parse } from 'node:path'
 import pLimit from 'p-limit'
 import { groupBy } from '#common/collections/group_by.ts'
-import { reasonOf } from '#common/errors/error_reason.ts'
+import { classifyError } from '#common/errors/error_reason.ts'
 import { fileNameOf } from '#common/files/file_name_of.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
@@ -95,7 +95,7 @@ export class MediaImporter {
       const { media, hasRow } = plan
       if ('fault' in extracted) {
         const error = deserializeError(extracted.fault)
-        if (reasonOf(error) === 'errorNoSpace') end = error
+        if (classifyError(error) === 'errorNoSpace') end = error
         else if (!signal.aborted) onSkipped(media.name, error)
       } else {
         if (extracted.isNew) added.push(extracted.path)

@@ -1,4 +1,4 @@
-import { reasonOf } from '#common/errors/error_reason.ts'
+import { classifyError } from '#common/errors/error_reason.ts'
 import type { Job, JobKind, JobProgress } from '#common/jobs/job.ts'
 import type { PageEventBus } from '#core/page_event_bus.ts'
 
@@ -80,7 +80,7 @@ export class Jobs {
       if (signal.aborted) this.#publish({ ...job, progress, status: 'cancelled' })
       else {
         this.#report(error)
-        this.#publish({ ...job, progress, status: 'failed', reason: reasonOf(error) })
+        this.#publish({ ...job, progress, status: 'failed', reason: classifyError(error) })
       }
     } finally {
       this.#running.delete(job.id)

@@ -45,7 +45,7 @@ export interface MediaApi {
    * saved yet.
    */
   repair(repair: ImageRepair, unsaved: readonly string[]): void
-  /** Starts creating compressed copies of all pictures that have none. This is reported by `displayCopiesJob`. */
+  /** Starts creating compressed copies of all pictures that have none. This is reported by `compressedCopiesJob`. */
   compressAll(): void
   /**
    * Stores a picked picture as the background of the home page, and returns its path relative to the data root. A web link or a

@@ -3,7 +3,7 @@ import type { AddressInfo } from 'node:net'
 import { create, fromBinary, toBinary } from '@bufbuild/protobuf'
 import { anyPack, anyUnpack } from '@bufbuild/protobuf/wkt'
 import { expect, onTestFinished, test } from 'vitest'
-import { reasonOf } from '#common/errors/error_reason.ts'
+import { classifyError } from '#common/errors/error_reason.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import { readServiceKeys } from '#core/settings/service_keys.ts'
 import { setupLocator } from '#core/setup_locator.ts'
@@ -50,5 +50,5 @@ test('encrypts messages in both directions, and throws for any other response', 
   expect(data && anyUnpack(data, ResponseSchema)).toMatchObject({ code: 7, msg: '你好' })
   expect(await DiaryAdapter.requestV2(servers, '/info')).toMatchObject({ code: 200, msg: '' })
   goMad()
-  expect(await DiaryAdapter.requestV2(servers, '/info').then(String, reasonOf)).toBe('errorServer')
+  expect(await DiaryAdapter.requestV2(servers, '/info').then(String, classifyError)).toBe('errorServer')
 })

@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test } from 'vitest'
-import { reasonOf } from '#common/errors/error_reason.ts'
+import { classifyError } from '#common/errors/error_reason.ts'
 import { DiaryUser } from '#common/records/account/user_profile.ts'
 import { SchemaHelper } from '#common/share_links/theme_and_template_links.ts'
 import { testFolder } from '#core/files/test_folder.ts'
@@ -63,7 +63,7 @@ test('shows a submitted theme in the market only after its approval', async () =
 test('throws the reason of a server failure, and signs out a refused account', async () => {
   const { market, network, signIn, settings } = await openMarket()
   signIn('ann@example.org')
-  const why = () => network.getTemplateList('approved').then(String, reasonOf)
+  const why = () => network.getTemplateList('approved').then(String, classifyError)
   market.behaviour = 'failing'
   expect(await why()).toBe('errorServer')
   market.behaviour = 'nonsense'
@@ -74,7 +74,7 @@ test('throws the reason of a server failure, and signs out a refused account', a
   await market.stop()
   expect(await why()).toBe('errorNoNetwork')
   const { network: none } = await openMarket('')
-  expect(await none.getThemeList('all', 1).then(String, reasonOf)).toBe('errorNoServer')
-  expect(await none.loginV2('ann@example.org', 'secret').then(String, reasonOf)).toBe('errorNoServer')
+  expect(await none.getThemeList('all', 1).then(String, classifyError)).toBe('errorNoServer')
+  expect(await none.loginV2('ann@example.org', 'secret').then(String, classifyError)).toBe('errorNoServer')
   expect(await none.fetchAppVersion()).toBeNull()
 })

@@ -1,4 +1,4 @@
-import { reasonOf } from '#common/errors/error_reason.ts'
+import { classifyError } from '#common/errors/error_reason.ts'
 import { DiaryConfig } from '#common/records/preferences/general_preferences.ts'
 import { ProConfig } from '#common/records/preferences/lock_and_mood_config.ts'
 import { languageFromLocale } from '#common/texts/language.ts'
@@ -38,7 +38,7 @@ export function createPageStartApi(locator: ServiceLocator, build: string): Page
         return null
       } catch (error) {
         locator.get(ErrorLog).report(error, (error as Error).stack)
-        return { reason: reasonOf(error), file: await locator.get(PathHelper).localDbPath() }
+        return { reason: classifyError(error), file: await locator.get(PathHelper).localDbPath() }
       }
     },
   }

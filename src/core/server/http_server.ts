@@ -4,7 +4,7 @@ import { basename, dirname } from 'node:path'
 import send from 'send'
 import { WebSocketServer } from 'ws'
 import { launcherIconPath } from '#common/device/launcher_icons.ts'
-import { reasonOf } from '#common/errors/error_reason.ts'
+import { classifyError } from '#common/errors/error_reason.ts'
 import type { PhotoLibraryReader } from '#core/device_photos/photo_library_reader.ts'
 import type { DataFolders } from '#core/files/data_folders.ts'
 import type { StoredPathResolver } from '#core/files/stored_path_resolver.ts'
@@ -284,6 +284,6 @@ function fail(response: ServerResponse, status: number, error?: unknown): void {
   // Close the connection after an error. The rest of a failed upload isn't read, and would block the next request.
   response.writeHead(status, { 'Content-Type': 'application/json', Connection: 'close' })
   response.end(
-    JSON.stringify({ error: error instanceof Error ? error.message : '', reason: reasonOf(error) }),
+    JSON.stringify({ error: error instanceof Error ? error.message : '', reason: classifyError(error) }),
   )
 }

@@ -1,5 +1,5 @@
 import type { SyncFile } from '#common/records/sync/remote_file.ts'
-import type { SyncType } from '#common/records/sync/sync_type.ts'
+import type { SyncType } from '#common/records/sync/sync_service_titles.ts'
 import { S } from '#common/texts/s.ts'
 import type { ServiceLocator } from '#core/service_locator.ts'
 import { DriveAuthorization } from './authorization/drive_authorization.ts'

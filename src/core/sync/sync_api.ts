@@ -1,6 +1,6 @@
 import type { SyncFile } from '#common/records/sync/remote_file.ts'
 import type { SyncAction } from '#common/records/sync/sync_job.ts'
-import type { SyncType } from '#common/records/sync/sync_type.ts'
+import type { SyncType } from '#common/records/sync/sync_service_titles.ts'
 import type { Instant } from '#common/time/instant.ts'
 
 /**

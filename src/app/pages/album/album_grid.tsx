@@ -2,7 +2,7 @@ import { memo, type ReactNode, useMemo, useRef } from 'react'
 import { scrollableByKeys } from '#app/layers/use_layer_focus.ts'
 import type { AppMedia } from '#app/state/album/album.ts'
 import { MediaGridView } from '#app/widgets/media/single_square_tile.tsx'
-import { formatRelativeDay } from '#common/time/format_relative_day.ts'
+import { formatTodayYesterdayOrDate } from '#common/time/format_today_yesterday_or_date.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { AlbumDateIndexBar } from './album_date_index_bar.tsx'
 import { createDateIndex, groupByDate } from './album_dates.ts'
@@ -53,7 +53,7 @@ export function AlbumGrid({ medias, showAsDay, onOpen }: Props) {
     visibleSections.push(
       <section key={section.date} className={styles.section} style={{ top, height: end - top }}>
         <h2 className={styles.date} style={{ height: header }}>
-          {showAsDay ? formatRelativeDay(section.date) : TimeHelper.formatYM(section.date)}
+          {showAsDay ? formatTodayYesterdayOrDate(section.date) : TimeHelper.formatYM(section.date)}
         </h2>
         <div
           className={styles.cells}

@@ -1,5 +1,5 @@
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import type { ThemeColor } from '#common/records/themes/complete_theme.ts'
+import type { ThemeColor } from '#common/records/themes/theme_colours_font_and_background.ts'
 import { S } from '#common/texts/s.ts'
 import { SettingsCustomThemePreviewPage } from './settings_custom_theme_preview_page.tsx'
 import styles from './theme_preview.module.css'

@@ -7,7 +7,7 @@ import { withLoadingCover } from '#app/layers/with_loading_cover.ts'
 import { useNotifier } from '#app/providers/provider_scope.tsx'
 import { diaryEditInfoProvider } from '#app/state/editing/diary_edit_info.ts'
 import { confirmDiscard } from '#app/widgets/dialogs/confirm_discard.ts'
-import { reasonOf } from '#common/errors/error_reason.ts'
+import { classifyError } from '#common/errors/error_reason.ts'
 import { AppException } from '#common/errors/error_with_reason.ts'
 import { localizedErrorText } from '#common/errors/localized_error_text.ts'
 import { S } from '#common/texts/s.ts'
@@ -32,7 +32,7 @@ export function useSaveBeforeLeave(): void {
       BugHelper.report(error)
       if (hasFailed.current) return confirmDiscard()
       hasFailed.current = true
-      const isStillSaving = reasonOf(error) === 'errorTooSlow'
+      const isStillSaving = classifyError(error) === 'errorTooSlow'
       ToastHelper.showToast(isStillSaving ? S.stillSaving : S.saveFailed(localizedErrorText(error)))
       return false
     }

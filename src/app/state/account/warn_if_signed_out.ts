@@ -1,6 +1,6 @@
 import { core } from '#app/bridge/core.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
-import { reasonOf } from '#common/errors/error_reason.ts'
+import { classifyError } from '#common/errors/error_reason.ts'
 import { S } from '#common/texts/s.ts'
 
 /**
@@ -9,6 +9,6 @@ import { S } from '#common/texts/s.ts'
  */
 export async function refreshUserInfo(): Promise<void> {
   await core.vomoNetwork.getCurUserInfo().catch((error) => {
-    if (reasonOf(error) === 'errorSignedOut') ToastHelper.showToast(S.loginExpired)
+    if (classifyError(error) === 'errorSignedOut') ToastHelper.showToast(S.loginExpired)
   })
 }

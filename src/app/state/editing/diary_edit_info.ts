@@ -13,7 +13,7 @@ import { diaryConfigStateProvider } from '#app/state/preferences/general_prefere
 import { askAfterWriting } from '#app/state/questions/ask_after_writing.ts'
 import { bodyFromPlainText } from '#common/body/body_from_plain_text.ts'
 import { beginEditing, type EditAction } from '#common/editing/editing.ts'
-import { UnsavedEntry } from '#common/editing/unsaved_entry.ts'
+import { RecoverableUnsavedEntry } from '#common/editing/recoverable_unsaved_entry.ts'
 import { AppException } from '#common/errors/error_with_reason.ts'
 import { localizedErrorText } from '#common/errors/localized_error_text.ts'
 import { IdHelper } from '#common/ids/id_helper.ts'
@@ -258,7 +258,7 @@ class DiaryEditInfo extends Notifier<Diary | null> {
   /** Stores unsaved changes in this browser, because the page or the core may end at any moment. */
   #storeUnsaved(isFinal = false): void {
     const unfinished = this.#session?.unfinished
-    this.#workForNextPage?.store(unfinished && UnsavedEntry.toJsonText({ ...unfinished, isFinal }))
+    this.#workForNextPage?.store(unfinished && RecoverableUnsavedEntry.toJsonText({ ...unfinished, isFinal }))
   }
 
   #startSession(diary: Diary, stored: Diary | null): void {

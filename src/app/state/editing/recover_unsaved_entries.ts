@@ -7,7 +7,7 @@ import { commonText, findMergeBase } from '#common/body/concurrent_edits/merge_b
 import { applyEdit, type Editing, mediaRemovedFromText } from '#common/editing/editing.ts'
 import { entryToSave } from '#common/editing/entry_to_save.ts'
 import { recoverLostSaveResult } from '#common/editing/recover_lost_save_result.ts'
-import { UnsavedEntry } from '#common/editing/unsaved_entry.ts'
+import { RecoverableUnsavedEntry } from '#common/editing/recoverable_unsaved_entry.ts'
 import { localizedErrorText } from '#common/errors/localized_error_text.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
@@ -24,7 +24,7 @@ import { DiaryDraftHelper } from './legacy_draft.ts'
 export const recoverUnsavedEntries = (onRecovered: (id: string) => void): Promise<void> =>
   WorkForNextPage.resumeWork(unsavedEntryWorkKind, async (text) => {
     try {
-      const unsaved = UnsavedEntry.fromString(text)
+      const unsaved = RecoverableUnsavedEntry.fromString(text)
       await save(unsaved)
       onRecovered(unsaved.diary.id)
       return true
@@ -35,7 +35,7 @@ export const recoverUnsavedEntries = (onRecovered: (id: string) => void): Promis
     }
   })
 
-async function save({ isFinal = false, ...left }: UnsavedEntry): Promise<void> {
+async function save({ isFinal = false, ...left }: RecoverableUnsavedEntry): Promise<void> {
   // The page may have ended during this save. Then nobody knows whether the core has executed it.
   const unconfirmedSave = left.unconfirmedSave ?? entryToSave(left, now()) ?? null
   const noListener = { changed() {}, saved: DiaryDraftHelper.clearAfter, failed() {} }

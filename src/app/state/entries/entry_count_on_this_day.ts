@@ -2,7 +2,7 @@ import { core } from '#app/bridge/core.ts'
 import { asyncNotifierProvider } from '#app/providers/provider.ts'
 import { todayProvider } from '#app/state/calendar/today.ts'
 import { CoreQuery } from '#app/state/core_query.ts'
-import type { ThatDayInfo } from '#common/records/entries/on_this_day_counts.ts'
+import type { ThatDayInfo } from '#common/records/entries/on_this_day_totals.ts'
 import { diaryPiece } from '#common/tables/entry_table.ts'
 
 /** Number of entries and photos on this day in earlier years. */

@@ -4,7 +4,7 @@ import { layers } from '#app/layers/layers.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
 import { SettingRecordNotifier } from '#app/state/setting_record_notifier.ts'
 import { tagListProvider } from '#app/state/tags/tag_list.ts'
-import { orderFieldOf } from '#common/records/home/filter_and_sort_entries.ts'
+import { orderSettingOf } from '#common/records/home/filter_and_sort_entries.ts'
 import { HomeDiaryType, HomeEntryList } from '#common/records/home/home_entry_lists.ts'
 import type { HomePageConfig, StarDiaryConfig } from '#common/records/home/home_page_config.ts'
 import type { AppCommentDiaryOrder, AppDiaryOrder } from '#common/records/home/list_orders.ts'
@@ -83,7 +83,7 @@ class HomePageState extends SettingRecordNotifier<'home_page_config'> {
 
   /** Changes the order of the list. `order` is null if the user has closed the sheet without a choice. */
   changeOrder(mode: HomeDiaryType, order: AppDiaryOrder | null): void {
-    const field = orderFieldOf(mode)
+    const field = orderSettingOf(mode)
     if (order && field) this.change(field, order)
   }
 

@@ -10,7 +10,7 @@ import { thisDayThatYearProvider } from '#app/state/entries/entry_count_on_this_
 import { pinDiaryListViewModelProvider } from '#app/state/entries/pin_diary_list_view_model.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/general_preferences.ts'
 import { refreshOnChange } from '#app/state/refresh_on_change.ts'
-import { reasonOf } from '#common/errors/error_reason.ts'
+import { classifyError } from '#common/errors/error_reason.ts'
 import { localizedErrorText } from '#common/errors/localized_error_text.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { DiaryOutline } from '#common/records/entry_lists/diary_outline.ts'
@@ -153,7 +153,7 @@ class HomeDiaryList extends Notifier<HomeList> {
     const load = ++this.#latestLoad
     this.#loading = this.#loadList(load, atLeast).catch((error) => {
       // Shows no message if the core has stopped: the page already says so, and the list loads again afterwards.
-      if (load !== this.#latestLoad || reasonOf(error) === 'errorStopped') return
+      if (load !== this.#latestLoad || classifyError(error) === 'errorStopped') return
       BugHelper.report(error)
       ToastHelper.showToast(S.loadFailedWithError(localizedErrorText(error)))
     })

@@ -1,7 +1,7 @@
 import { provider } from '#app/providers/provider.ts'
 import { thisDayThatYearProvider } from '#app/state/entries/entry_count_on_this_day.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/general_preferences.ts'
-import type { ThatDayInfo } from '#common/records/entries/on_this_day_counts.ts'
+import type { ThatDayInfo } from '#common/records/entries/on_this_day_totals.ts'
 import { HomeDiaryType } from '#common/records/home/home_entry_lists.ts'
 import { homeDiaryListProvider } from './home_diary_list.ts'
 

@@ -2,7 +2,6 @@ import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { notifierProvider, provider } from '#app/providers/provider.ts'
 import { SettingRecordNotifier } from '#app/state/setting_record_notifier.ts'
 import { type DiaryCardType, diaryCardTypes } from '#common/records/entries/diary_card_type.ts'
-import type { BallDisplayMode } from '#common/records/preferences/ball_config.ts'
 import {
   commentButtonTypes,
   type DiaryConfig,
@@ -10,6 +9,7 @@ import {
   richEditorStyles,
 } from '#common/records/preferences/general_preferences.ts'
 import { DiaryConfigMapper } from '#common/records/preferences/get_language_and_due_annual_report.ts'
+import type { BallDisplayMode } from '#common/records/preferences/mood_ball_settings.ts'
 import { valueAtOrFirst } from '#common/records/value_at_or_first.ts'
 import type { Language } from '#common/texts/language.ts'
 import { S } from '#common/texts/s.ts'

@@ -1,6 +1,6 @@
 import { layers } from '#app/layers/layers.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import { neverAskAgainMark } from '#common/records/preferences/never_ask_again_mark.ts'
+import { neverAskAgainValue } from '#common/records/preferences/never_ask_again_value.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 import { aDay } from '#common/time/durations.ts'
@@ -10,7 +10,7 @@ interface Question {
   readonly content: string
   readonly confirm: string
   /**
-   * When the user was last asked this question, in ms since 1970. 0 means never, and `neverAskAgainMark` prevents the question.
+   * When the user was last asked this question, in ms since 1970. 0 means never, and `neverAskAgainValue` prevents the question.
    */
   readonly lastAsked: number
   readonly daysBetween: number
@@ -42,7 +42,7 @@ export async function askOccasionally(question: Question): Promise<Answer | null
 
 async function ask(question: Question): Promise<Answer | null> {
   const { title, content, confirm, lastAsked, daysBetween, count } = question
-  if (lastAsked === neverAskAgainMark) return null
+  if (lastAsked === neverAskAgainValue) return null
   const time = now()
   if (lastAsked === 0 && (await count()) < 20) return null
   if (time - lastAsked < daysBetween * aDay) return null
@@ -55,5 +55,5 @@ async function ask(question: Question): Promise<Answer | null> {
     confirm,
     warn: S.noMoreReminder,
   })
-  return { agrees: answer === 'confirm', lastAsked: answer === 'warn' ? neverAskAgainMark : time }
+  return { agrees: answer === 'confirm', lastAsked: answer === 'warn' ? neverAskAgainValue : time }
 }

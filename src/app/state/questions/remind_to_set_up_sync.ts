@@ -3,7 +3,7 @@ import { layers } from '#app/layers/layers.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import type { Ref } from '#app/providers/provider_build.ts'
 import { syncConfigProvider } from '#app/state/sync/sync_config.ts'
-import { neverAskAgainMark } from '#common/records/preferences/never_ask_again_mark.ts'
+import { neverAskAgainValue } from '#common/records/preferences/never_ask_again_value.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 
@@ -24,7 +24,7 @@ export async function remindToSetUpSync(ref: Pick<Ref, 'notifier'>): Promise<boo
     warn: S.understoodDoNotRemindAgain,
   })
   const config = ref.notifier(syncConfigProvider)
-  config.change('lastRequestSyncConfigTime', answer === 'warn' ? neverAskAgainMark : now())
+  config.change('lastRequestSyncConfigTime', answer === 'warn' ? neverAskAgainValue : now())
   if (answer === 'confirm') void NavigationHelper.goSyncPage()
   return true
 }

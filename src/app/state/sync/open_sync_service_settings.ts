@@ -1,7 +1,7 @@
 import { layers } from '#app/layers/layers.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppGlobalRef } from '#app/providers/app_global_ref.ts'
-import type { SyncType } from '#common/records/sync/sync_type.ts'
+import type { SyncType } from '#common/records/sync/sync_service_titles.ts'
 import { syncConfigProvider } from './sync_config.ts'
 
 /**

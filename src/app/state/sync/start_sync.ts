@@ -2,7 +2,7 @@ import { core } from '#app/bridge/core.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { syncOrToast } from '#app/layers/toast_on_failure.ts'
 import { withLoadingCover } from '#app/layers/with_loading_cover.ts'
-import type { SyncType } from '#common/records/sync/sync_type.ts'
+import type { SyncType } from '#common/records/sync/sync_service_titles.ts'
 import { S } from '#common/texts/s.ts'
 
 /**

@@ -2,7 +2,7 @@ import { BugHelper } from '#app/bridge/report_errors_to_core.ts'
 import { provider } from '#app/providers/provider.ts'
 import { deviceDarkModeProvider } from '#app/theme/device_dark_mode.ts'
 import { customThemeProvider } from '#app/theme/selected_custom_themes.ts'
-import { ThemeColor } from '#common/records/themes/complete_theme.ts'
+import { ThemeColor } from '#common/records/themes/theme_colours_font_and_background.ts'
 
 /**
  * The custom theme in use, or null. If the device switches to dark mode while the app is open, the custom theme stays until the

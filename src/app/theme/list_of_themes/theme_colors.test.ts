@@ -1,7 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { toast } from '#app/layers/toast_helper.ts'
 import { customThemeProvider } from '#app/theme/selected_custom_themes.ts'
-import { ThemeColor } from '#common/records/themes/complete_theme.ts'
+import { ThemeColor } from '#common/records/themes/theme_colours_font_and_background.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { VomoThemes } from '#core/db/seed/built_in_themes.ts'
 import { startInProcessCore } from '../../../../test/in_process_core.ts'

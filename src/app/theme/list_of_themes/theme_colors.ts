@@ -5,7 +5,7 @@ import { notifierProvider } from '#app/providers/provider.ts'
 import { refreshOnChange } from '#app/state/refresh_on_change.ts'
 import { customThemeProvider } from '#app/theme/selected_custom_themes.ts'
 import { IdHelper } from '#common/ids/id_helper.ts'
-import { ThemeColor } from '#common/records/themes/complete_theme.ts'
+import { ThemeColor } from '#common/records/themes/theme_colours_font_and_background.ts'
 import { diaryTheme } from '#common/tables/theme_table.ts'
 import { now } from '#common/time/clock.ts'
 

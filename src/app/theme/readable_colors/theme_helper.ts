@@ -1,6 +1,6 @@
 import type { ThemeData } from '#app/theme/theme_data.ts'
 import { ColorHelper } from '#app/theme/theme_from_seed_color/color_helper.ts'
-import type { ThemeColor } from '#common/records/themes/complete_theme.ts'
+import type { ThemeColor } from '#common/records/themes/theme_colours_font_and_background.ts'
 import { blendOver, ensureReadable, ensureVisible, lightnessOf } from './contrast.ts'
 
 export const ThemeHelper = {

@@ -3,8 +3,8 @@ import { ThemeHelper } from '#app/theme/readable_colors/theme_helper.ts'
 import type { ThemeData } from '#app/theme/theme_data.ts'
 import { fontProperties, themeAttributes, themeProperties } from '#app/theme/theme_properties.ts'
 import { useLoadFontFile } from '#app/theme/user_fonts/use_load_font_file.ts'
-import type { ThemeColor } from '#common/records/themes/complete_theme.ts'
 import type { FontPreference } from '#common/records/themes/font_preference.ts'
+import type { ThemeColor } from '#common/records/themes/theme_colours_font_and_background.ts'
 import styles from './app_theme.module.css'
 
 interface Props {

@@ -1,6 +1,6 @@
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
-import type { ThemeColor } from '#common/records/themes/complete_theme.ts'
+import type { ThemeColor } from '#common/records/themes/theme_colours_font_and_background.ts'
 import { newCustomTheme } from './new_custom_theme.ts'
 
 /** The theme that the user is editing. Each colour is set separately: no other colour changes with it. */

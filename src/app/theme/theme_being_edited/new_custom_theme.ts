@@ -1,6 +1,6 @@
 import { VomoColor } from '#app/theme/preset_seed_colors.ts'
 import { ColorHelper } from '#app/theme/theme_from_seed_color/color_helper.ts'
-import { ThemeColor } from '#common/records/themes/complete_theme.ts'
+import { ThemeColor } from '#common/records/themes/theme_colours_font_and_background.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 
 /** Returns the colours with which the user starts to edit a new custom theme. The theme has no id until it is saved. */

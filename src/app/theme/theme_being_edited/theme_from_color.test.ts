@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { ThemeColor } from '#common/records/themes/complete_theme.ts'
+import type { ThemeColor } from '#common/records/themes/theme_colours_font_and_background.ts'
 import { VomoThemes } from '#core/db/seed/built_in_themes.ts'
 import { themeFromColor } from './theme_from_color.ts'
 

@@ -1,5 +1,5 @@
 import { ColorExt } from '#common/colour/color_ext.ts'
-import { ThemeColor } from '#common/records/themes/complete_theme.ts'
+import { ThemeColor } from '#common/records/themes/theme_colours_font_and_background.ts'
 
 /** What the chosen colour is used for in the new theme: 1 for text only, 2 for backgrounds too. */
 export type MagicLevel = 1 | 2

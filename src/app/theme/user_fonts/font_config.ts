@@ -2,8 +2,8 @@ import { core } from '#app/bridge/core.ts'
 import { AsyncNotifier } from '#app/providers/notifier.ts'
 import { asyncNotifierProvider, provider } from '#app/providers/provider.ts'
 import { customThemeColorProvider } from '#app/theme/custom_theme_in_use/custom_theme_color.ts'
+import { ThemeFont } from '#common/records/themes/describe_theme_font.ts'
 import { Font, type FontPreference } from '#common/records/themes/font_preference.ts'
-import { ThemeFont } from '#common/records/themes/theme_font_to_preference_or_text.ts'
 import { vomoFontConfigProvider } from './chosen_font.ts'
 
 /** The font that the custom theme sets. Null if it sets none, or if the font file isn't on this device. */

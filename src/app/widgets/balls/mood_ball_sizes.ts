@@ -1,5 +1,5 @@
 import { clamp } from '#common/numbers/clamp.ts'
-import type { BallDisplayMode } from '#common/records/preferences/ball_config.ts'
+import type { BallDisplayMode } from '#common/records/preferences/mood_ball_settings.ts'
 
 /** Pairs of a largest number of moods, and how many balls then fit side by side in the view. */
 const ballsAcross = [

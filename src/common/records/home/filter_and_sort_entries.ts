@@ -19,7 +19,7 @@ const orderFields: Partial<Record<number, OrderField>> = {
  * Returns the field of the home page's settings that says whether a list is sorted newest or oldest first. Returns null for
  * lists without such a field.
  */
-export const orderFieldOf = (mode: HomeDiaryType): OrderField | null =>
+export const orderSettingOf = (mode: HomeDiaryType): OrderField | null =>
   HomeDiaryType.isTag(mode) ? 'tagDiaryOrder' : (orderFields[mode.type] ?? null)
 
 interface Order {
@@ -59,7 +59,7 @@ function orderOf(config: HomePageConfig, daysNewestFirst: boolean): Order {
   if (mode.type === HomeEntryList.calendar) return { newestFirst: daysNewestFirst }
   if (mode.type === HomeEntryList.commented) return commentOrders[commentOrder]
   if (mode.type === HomeEntryList.starred) return starOrders[starDiaryConfig.order]
-  return { newestFirst: config[orderFieldOf(mode) ?? 'tagDiaryOrder'] === 'byTimeToPast' }
+  return { newestFirst: config[orderSettingOf(mode) ?? 'tagDiaryOrder'] === 'byTimeToPast' }
 }
 
 /** Filters and sorts entries as the home page shows them. Entries with the same time always come in the same order. */

@@ -2,7 +2,7 @@ import { boolean, integer, listOf, nested, oneOf, real, text } from '#common/rec
 import { HomeEntryList } from '#common/records/home/home_entry_lists.ts'
 import { ButtonOrder } from '#common/records/legacy/button_order.ts'
 import { record } from '#common/records/record.ts'
-import { BallConfig } from './ball_config.ts'
+import { BallConfig } from './mood_ball_settings.ts'
 
 /** When an entry's card shows its comment button. The preference `commentButtonType` stores a position in this list. */
 export const commentButtonTypes = ['alwaysShow', 'onlyExist', 'neverShow'] as const
@@ -107,7 +107,7 @@ export const DiaryConfig = record('DiaryConfig', {
   imagePickerStyle: integer().default(0),
   editBackButtonFunction: integer().default(0), // unused
   /**
-   * Time at which the user was last asked to rate the app: an instant, 0 for never, or `neverAskAgainMark`. The next field has
+   * Time at which the user was last asked to rate the app: an instant, 0 for never, or `neverAskAgainValue`. The next field has
    * the same form, for another question.
    */
   lastRequestReviewTime: integer().default(0),

@@ -1,6 +1,6 @@
 import type { Job, JobKind } from '#common/jobs/job.ts'
 import { S } from '#common/texts/s.ts'
-import type { SyncType } from './sync_type.ts'
+import type { SyncType } from './sync_service_titles.ts'
 
 /** What a sync run does: a whole sync, only the upload or download, or restoring a snapshot that the user has chosen. */
 export type SyncAction = 'sync' | 'upload' | 'download' | 'restore'

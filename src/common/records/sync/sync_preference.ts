@@ -41,7 +41,7 @@ const fields = record('SyncPreference', {
   localSyncInterval: integer().default(anHour),
   aliYunSyncInterval: integer().default(anHour),
   baiduSyncInterval: integer().default(anHour),
-  /** Time at which the user was last reminded to set up sync: an instant, 0 for never, or `neverAskAgainMark`. */
+  /** Time at which the user was last reminded to set up sync: an instant, 0 for never, or `neverAskAgainValue`. */
   lastRequestSyncConfigTime: integer().default(0),
   localSyncDir: text().default(''),
   /** Name of this device, as the user has typed it. If it is empty, the name of the device's model is used instead. */

@@ -1,7 +1,7 @@
 import type { Instant } from '#common/time/instant.ts'
 import { SyncPreference } from './sync_preference.ts'
 import { SyncConfig } from './sync_run_config.ts'
-import type { SyncType } from './sync_type.ts'
+import type { SyncType } from './sync_service_titles.ts'
 import type { WebDAVInfo } from './web_dav_info.ts'
 
 /**

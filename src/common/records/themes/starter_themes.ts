@@ -1,6 +1,6 @@
 import { ColorExt } from '#common/colour/color_ext.ts'
 import { S } from '#common/texts/s.ts'
-import { ThemeColor } from './complete_theme.ts'
+import { ThemeColor } from './theme_colours_font_and_background.ts'
 
 /** A theme that the introduction offers for a new diary. */
 export interface StarterTheme {

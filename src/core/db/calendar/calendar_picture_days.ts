@@ -1,5 +1,5 @@
+import type { CalendarToShareQuery } from '#common/records/entries/calendar_to_share_query.ts'
 import type { DiaryCount } from '#common/records/entries/day_summary.ts'
-import type { SharedCalendarQuery } from '#common/records/entries/shared_calendar_query.ts'
 import type { CalendarDay } from '#common/time/calendar_day.ts'
 import { hasTag, inJsonArray, type SqlCondition } from '#core/db/entries/entry_conditions.ts'
 import { sealedCapsuleIds } from '#core/db/entries/sealed_capsule_ids.ts'
@@ -18,7 +18,7 @@ interface Entry {
  * Returns the days for a calendar that is shared as a picture. A blurred entry is counted, but its mood and photo are hidden. A
  * sealed time capsule isn't even counted.
  */
-export function sharedCalendarDays(db: TableStore, query: SharedCalendarQuery): DiaryCount[] {
+export function sharedCalendarDays(db: TableStore, query: CalendarToShareQuery): DiaryCount[] {
   const entries = sharedEntries(db, query)
   const open = entries.filter(({ blur }) => blur === 0).map(({ id }) => id)
   const pictureOf = createDayPictureLookup(db, open)
@@ -40,10 +40,10 @@ export function sharedCalendarDays(db: TableStore, query: SharedCalendarQuery): 
  * Returns the moods of the entries in a calendar that is shared as a picture. Leaves out blurred entries and sealed time
  * capsules.
  */
-export const sharedCalendarMoods = (db: TableStore, query: SharedCalendarQuery): string[] =>
+export const sharedCalendarMoods = (db: TableStore, query: CalendarToShareQuery): string[] =>
   sharedEntries(db, query).flatMap(({ mood, blur }) => (mood && !blur ? [mood] : []))
 
-function sharedEntries(db: TableStore, { first, last, tagIds, newestFirst }: SharedCalendarQuery): Entry[] {
+function sharedEntries(db: TableStore, { first, last, tagIds, newestFirst }: CalendarToShareQuery): Entry[] {
   const [isOfTags, ...tagValues]: SqlCondition = tagIds.length > 0 ? hasTag(tagIds) : ['true']
   return db.all<Entry>(
     `SELECT id, date, mood, word_count AS wordCount, blur FROM vomo_diary_piece

@@ -1,8 +1,8 @@
 import type { Editing } from '#common/editing/editing.ts'
 import type { Comment } from '#common/records/comments/comment.ts'
+import type { CalendarToShareQuery } from '#common/records/entries/calendar_to_share_query.ts'
 import type { DiaryCount } from '#common/records/entries/day_summary.ts'
 import type { Diary, DiaryChanges } from '#common/records/entries/diary.ts'
-import type { SharedCalendarQuery } from '#common/records/entries/shared_calendar_query.ts'
 import type { DiaryOutline } from '#common/records/entry_lists/diary_outline.ts'
 import type { EntryListQuery } from '#common/records/entry_lists/entry_list_query.ts'
 import type { DiaryLocationExtra } from '#common/records/places/diary_location_extra.ts'
@@ -73,9 +73,9 @@ export interface DiaryPieceDao {
    * Returns the days for a calendar that is shared as a picture. Hides the moods and photos of blurred entries, and leaves out
    * sealed time capsules.
    */
-  getSharedDays(query: SharedCalendarQuery): DiaryCount[]
+  getSharedDays(query: CalendarToShareQuery): DiaryCount[]
   /** Returns the moods of the entries in a shared calendar. Leaves out blurred entries and sealed time capsules. */
-  getSharedMoods(query: SharedCalendarQuery): string[]
+  getSharedMoods(query: CalendarToShareQuery): string[]
   /** Returns the moods of the entries from the day `first` to the day `last`, in order of time. */
   getMoods(first: CalendarDay, last: CalendarDay): string[]
   /** Returns the earliest day with an entry, or `TimeHelper.defaultMinDate` if there is none. */

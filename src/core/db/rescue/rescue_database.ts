@@ -11,7 +11,7 @@ import {
 } from 'node:fs'
 import { dirname, join } from 'node:path'
 import Database from 'better-sqlite3'
-import { reasonOf } from '#common/errors/error_reason.ts'
+import { classifyError } from '#common/errors/error_reason.ts'
 import type { CalendarDay } from '#common/time/calendar_day.ts'
 import { now } from '#common/time/clock.ts'
 import { AppDb } from '#core/db/app_db.ts'
@@ -85,7 +85,7 @@ function createFromCopy(copy: string, draft: string): boolean {
     copyReadableRows(copy, draft, { hasCopy: false, isOther: false })
     return true
   } catch (error) {
-    if (reasonOf(error) === 'errorNoSpace') throw error
+    if (classifyError(error) === 'errorNoSpace') throw error
     removeDatabase(draft)
     return false
   }

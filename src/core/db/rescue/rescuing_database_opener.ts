@@ -1,6 +1,6 @@
 import { existsSync, readdirSync, readFileSync, rmSync, statSync } from 'node:fs'
 import { dirname, join } from 'node:path'
-import { reasonOf } from '#common/errors/error_reason.ts'
+import { classifyError } from '#common/errors/error_reason.ts'
 import { damagedDatabaseKey, startedEmptyMark } from '#common/settings/damaged_database_notice.ts'
 import type { CalendarDay } from '#common/time/calendar_day.ts'
 import { AppDb } from '#core/db/app_db.ts'
@@ -76,7 +76,7 @@ export class RescuingDatabaseOpener {
       if (!(db.hasExclusiveLock && this.#reservedSpace.release())) return db
       db.close()
     } catch (error) {
-      if (!(reasonOf(error) === 'errorNoSpace' && this.#reservedSpace.release())) throw error
+      if (!(classifyError(error) === 'errorNoSpace' && this.#reservedSpace.release())) throw error
     }
     return open()
   }

@@ -1,4 +1,4 @@
-import { ThemeColor } from '#common/records/themes/complete_theme.ts'
+import { ThemeColor } from '#common/records/themes/theme_colours_font_and_background.ts'
 import { diaryTheme } from '#common/tables/theme_table.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { VomoThemes } from './built_in_themes.ts'

@@ -1,4 +1,4 @@
-import { ThemeColor } from '#common/records/themes/complete_theme.ts'
+import { ThemeColor } from '#common/records/themes/theme_colours_font_and_background.ts'
 import { currentLanguage } from '#common/texts/language.ts'
 
 const themes: readonly { readonly name: string; readonly themeId?: string; readonly position?: number }[] = [

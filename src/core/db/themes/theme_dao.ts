@@ -1,5 +1,5 @@
 import { Logger } from '#common/logging/logger.ts'
-import { ThemeColor } from '#common/records/themes/complete_theme.ts'
+import { ThemeColor } from '#common/records/themes/theme_colours_font_and_background.ts'
 import { diaryTheme } from '#common/tables/theme_table.ts'
 import { now } from '#common/time/clock.ts'
 import type { TableStore } from '#core/db/table_store.ts'

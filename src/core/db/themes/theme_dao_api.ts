@@ -1,4 +1,4 @@
-import type { ThemeColor } from '#common/records/themes/complete_theme.ts'
+import type { ThemeColor } from '#common/records/themes/theme_colours_font_and_background.ts'
 import type { DiaryThemeData } from '#common/tables/theme_table.ts'
 
 /** Methods for the colour themes that the user can choose. A theme that can't be read is left out. */

@@ -1,4 +1,4 @@
-import { reasonOf } from '#common/errors/error_reason.ts'
+import { classifyError } from '#common/errors/error_reason.ts'
 import { AppException } from '#common/errors/error_with_reason.ts'
 import { ArchiveThread } from './archive_thread.ts'
 import type { ArchivedFile } from './archived_file.ts'
@@ -47,7 +47,9 @@ export async function openArchive(path: string, folder: string, signal?: AbortSi
     }
   } catch (error) {
     // If a file isn't a valid archive, each library throws errors of its own. All of them are reported as a damaged file.
-    throw reasonOf(error) === 'errorUnexpected' ? new AppException(String(error), 'errorFileDamaged') : error
+    throw classifyError(error) === 'errorUnexpected'
+      ? new AppException(String(error), 'errorFileDamaged')
+      : error
   }
 }
 

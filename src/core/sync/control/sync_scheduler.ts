@@ -1,12 +1,12 @@
 import { randomInt } from 'node:crypto'
 import { once } from 'node:events'
-import { reasonOf } from '#common/errors/error_reason.ts'
+import { classifyError } from '#common/errors/error_reason.ts'
 import type { SyncFile } from '#common/records/sync/remote_file.ts'
 import { type SyncAction, type SyncOutcome, syncJob } from '#common/records/sync/sync_job.ts'
 import { SyncPreference } from '#common/records/sync/sync_preference.ts'
 import type { SyncConfig } from '#common/records/sync/sync_run_config.ts'
 import { syncPreferencePrefixes, syncServicePriority } from '#common/records/sync/sync_service.ts'
-import type { SyncType } from '#common/records/sync/sync_type.ts'
+import type { SyncType } from '#common/records/sync/sync_service_titles.ts'
 import { type AppCredentials, toSyncConfig } from '#common/records/sync/to_sync_config.ts'
 import { WebDAVInfo } from '#common/records/sync/web_dav_info.ts'
 import { S } from '#common/texts/s.ts'
@@ -173,7 +173,7 @@ export class SyncScheduler {
       if (this.#isUnauthorized(type)) this.#hasReportedDrive = true
       // Whether the user should check the sync settings. If an automatic sync can't reach the server, the settings are probably
       // right. If the user has started the sync, the address may be mistyped.
-      const reconfigure = isInvalid && (isStartedByUser || reasonOf(error) === 'errorUnexpected')
+      const reconfigure = isInvalid && (isStartedByUser || classifyError(error) === 'errorUnexpected')
       return { ...details, succeeded: false, message: syncErrorText(error, type), reconfigure }
     }
   }

@@ -1,6 +1,6 @@
 import type { SyncFile } from '#common/records/sync/remote_file.ts'
 import type { SyncConfig, SyncRemoteType } from '#common/records/sync/sync_run_config.ts'
-import type { SyncType } from '#common/records/sync/sync_type.ts'
+import type { SyncType } from '#common/records/sync/sync_service_titles.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 import { aDay, formatPreciseDuration } from '#common/time/durations.ts'

@@ -1,5 +1,5 @@
 import type { SyncConfig } from '#common/records/sync/sync_run_config.ts'
-import type { SyncType } from '#common/records/sync/sync_type.ts'
+import type { SyncType } from '#common/records/sync/sync_service_titles.ts'
 import type { Instant } from '#common/time/instant.ts'
 import type { JobContext } from '#core/jobs/jobs.ts'
 import type { SyncLog } from '#core/sync/log/sync_log.ts'

@@ -1,5 +1,5 @@
 import { randomInt } from 'node:crypto'
-import { reasonOf } from '#common/errors/error_reason.ts'
+import { classifyError } from '#common/errors/error_reason.ts'
 import type { SyncRemoteType } from '#common/records/sync/sync_run_config.ts'
 import { S } from '#common/texts/s.ts'
 
@@ -75,7 +75,7 @@ export async function executeTasks(
         failed.push(task)
         // Keep the error of a transfer that was tried, not that of transfers that failed without a try.
         if (failuresInARow < maxFailuresInARow) failure = error
-        failuresInARow += reasonOf(error) === 'errorTooSlow' ? maxFailuresInARow / 2 : 1
+        failuresInARow += classifyError(error) === 'errorTooSlow' ? maxFailuresInARow / 2 : 1
         callbacks.onFailure(index, task, (error as Error).message)
       }
     }

@@ -1,4 +1,4 @@
-import { reasonOf } from '#common/errors/error_reason.ts'
+import { classifyError } from '#common/errors/error_reason.ts'
 import { S } from '#common/texts/s.ts'
 import { SyncError } from '#core/sync/errors/sync_error.ts'
 import type { SyncRunContext } from './sync_run_context.ts'
@@ -15,7 +15,7 @@ export function incompleteTransferError(
   const { type = 'unknown', userMessage: reason }: Partial<SyncError> =
     cause instanceof SyncError ? cause : {}
   if (type === 'insufficientStorage') return new SyncError(type, message, { cause })
-  if (reasonOf(cause) === 'errorNoSpace') return new SyncError('unknown', message, { cause })
+  if (classifyError(cause) === 'errorNoSpace') return new SyncError('unknown', message, { cause })
   const userMessage = reason ? S.syncFilesLeftBecause(failedCount, reason) : S.syncFilesLeft(failedCount)
   return new SyncError('unknown', message, { cause, userMessage })
 }

@@ -1,5 +1,5 @@
-import { reasonOf } from '#common/errors/error_reason.ts'
-import { SyncType } from '#common/records/sync/sync_type.ts'
+import { classifyError } from '#common/errors/error_reason.ts'
+import { SyncType } from '#common/records/sync/sync_service_titles.ts'
 import { S } from '#common/texts/s.ts'
 import { HttpError } from '#core/sync/http/http_error.ts'
 import { SyncError } from './sync_error.ts'
@@ -30,7 +30,7 @@ function causeMessage(error: unknown, type: SyncType): string | undefined {
     const { code } = cause as NodeJS.ErrnoException
     if (code && /CERT|UNABLE_TO_VERIFY/.test(code)) return S.serverCertificateUntrusted
   }
-  const reason = reasonOf(error)
+  const reason = classifyError(error)
   if (reason === 'errorUnexpected') return undefined
   if (reason === 'errorTooSlow') return S.dataReceiveTimeoutRetry
   if (reason !== 'errorNoNetwork') return S.syncFailedBecause(S[reason])

@@ -2,7 +2,7 @@ import { existsSync } from 'node:fs'
 import { mkdtemp, readdir, rm } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import { setImmediate as nextTurn } from 'node:timers/promises'
-import { reasonOf } from '#common/errors/error_reason.ts'
+import { classifyError } from '#common/errors/error_reason.ts'
 import { S } from '#common/texts/s.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { Connection } from '#core/db/connection.ts'
@@ -102,4 +102,5 @@ function throwAsDamaged(error: unknown): never {
 }
 
 /** Whether the error comes from this device, for example from a full disk, and not from the snapshot. */
-const isLocalError = (error: unknown) => !['errorUnexpected', 'errorFileDamaged'].includes(reasonOf(error))
+const isLocalError = (error: unknown) =>
+  !['errorUnexpected', 'errorFileDamaged'].includes(classifyError(error))

@@ -16,7 +16,7 @@ import type { CoverChoice, DayCoverChoices } from '#common/records/media/album_e
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { S } from '#common/texts/s.ts'
 import { CalendarDay } from '#common/time/calendar_day.ts'
-import { formatRelativeDay } from '#common/time/format_relative_day.ts'
+import { formatTodayYesterdayOrDate } from '#common/time/format_today_yesterday_or_date.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './calendar_image_manager_page.module.css'
 
@@ -77,7 +77,7 @@ export function CalendarImageManagerPage() {
               >
                 {({ day, covers }) => (
                   <section className={styles.day}>
-                    <h2>{formatRelativeDay(day)}</h2>
+                    <h2>{formatTodayYesterdayOrDate(day)}</h2>
                     <div className={styles.covers}>
                       {covers.map((cover) => (
                         <CoverTile key={cover.path} cover={cover} onTap={() => void setCover(cover, day)} />

@@ -1,4 +1,4 @@
-import type { SharedCalendarQuery } from '#common/records/entries/shared_calendar_query.ts'
+import type { CalendarToShareQuery } from '#common/records/entries/calendar_to_share_query.ts'
 import { VomoEmoji, VomoMapleEmoji } from '#common/records/moods/mood_image_paths.ts'
 import type { CalendarCellStyle } from '#common/records/preferences/calendar_and_editor_preferences.ts'
 import type { Tag } from '#common/records/tags/tag.ts'
@@ -14,7 +14,7 @@ export const yearLayouts = ['3×4', '4×3', '12×31', 'balls'] as const
 export type YearLayout = (typeof yearLayouts)[number]
 
 /** Returns the query for the entries that the picture of a year shows. */
-export const sharedDaysOf = ({ year, tags }: YearLook): SharedCalendarQuery => ({
+export const sharedDaysOf = ({ year, tags }: YearLook): CalendarToShareQuery => ({
   first: CalendarDay.of(year, 1, 1),
   last: CalendarDay.of(year, 12, 31),
   tagIds: tags.map(({ id }) => id),

@@ -17,7 +17,7 @@ import { fileNameOf } from '#common/files/file_name_of.ts'
 import type { DeviceAlbumPhoto } from '#common/records/media/latest_photo_info.ts'
 import { S } from '#common/texts/s.ts'
 import { CalendarDay } from '#common/time/calendar_day.ts'
-import { formatRelativeDay } from '#common/time/format_relative_day.ts'
+import { formatTodayYesterdayOrDate } from '#common/time/format_today_yesterday_or_date.ts'
 import styles from './album_picker_page.module.css'
 
 interface Props {
@@ -75,7 +75,7 @@ export function AlbumPickerPage({ photos, maxCount }: Props) {
       <VirtualList items={days} estimate={heightOf} footer={<AppSafeBottomSpace height={80} />}>
         {({ date, photos }) => (
           <section>
-            <h2 className={styles.date}>{formatRelativeDay(date)}</h2>
+            <h2 className={styles.date}>{formatTodayYesterdayOrDate(date)}</h2>
             <div className={styles.photos}>
               {photos.map(({ path }) => (
                 <button

@@ -11,7 +11,7 @@ import {
 } from 'node:fs/promises'
 import { basename, dirname, join } from 'node:path'
 import pLimit from 'p-limit'
-import { reasonOf } from '#common/errors/error_reason.ts'
+import { classifyError } from '#common/errors/error_reason.ts'
 import type { SyncFile } from '#common/records/sync/remote_file.ts'
 import type { SyncConfig } from '#common/records/sync/sync_run_config.ts'
 import { S } from '#common/texts/s.ts'
@@ -93,7 +93,7 @@ export class LocalDeviceDataController implements ISyncRemoteDataController {
         // folder at this moment.
         if ((error as NodeJS.ErrnoException).code === 'EEXIST') return
         // Even if the disk is full, the files of other devices can be read, so the sync goes on.
-        if (isTest || reasonOf(error) !== 'errorNoSpace') throw error
+        if (isTest || classifyError(error) !== 'errorNoSpace') throw error
       }
       // If the disk is full, the test file may not exist.
       await rm(probe, { force: true })
@@ -191,7 +191,7 @@ export class LocalDeviceDataController implements ISyncRemoteDataController {
       return await Promise.race([this.#limit(work), stopped])
     } catch (cause) {
       if (cause instanceof SyncError) throw cause
-      const isFull = isWriting && reasonOf(cause) === 'errorNoSpace'
+      const isFull = isWriting && classifyError(cause) === 'errorNoSpace'
       throw new SyncError(isFull ? 'insufficientStorage' : type, failure, { cause })
     } finally {
       signal.removeEventListener('abort', stop)

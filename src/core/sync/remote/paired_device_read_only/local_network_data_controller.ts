@@ -1,6 +1,6 @@
 import { setTimeout as sleep } from 'node:timers/promises'
 import type { Response } from 'undici'
-import { reasonOf } from '#common/errors/error_reason.ts'
+import { classifyError } from '#common/errors/error_reason.ts'
 import { boolean, integer, text } from '#common/records/field.ts'
 import { record } from '#common/records/record.ts'
 import { SyncFile } from '#common/records/sync/remote_file.ts'
@@ -205,7 +205,7 @@ export class LocalNetworkDataController implements ISyncRemoteDataController {
 }
 
 /** Whether this device has caused the error, for example with a full disk. */
-const isLocalError = (error: unknown) => ['errorNoSpace', 'errorNoAccess'].includes(reasonOf(error))
+const isLocalError = (error: unknown) => ['errorNoSpace', 'errorNoAccess'].includes(classifyError(error))
 
 const toRefusal = (status: number, userMessage = S.peerHasForgotten) =>
   new SyncError(status === 403 ? 'authentication' : 'unknown', 'The other device refuses', {

@@ -7,7 +7,7 @@ import { drawMood } from './draw_mood.ts'
 const size = 256
 
 /** A Vite plugin that adds the mood pictures to the page, under the paths that entries store. */
-export function moodRendererPlugin(): Plugin {
+export function moodPicturesPlugin(): Plugin {
   return {
     name: 'mood-pictures',
     async generateBundle() {

@@ -1,15 +1,15 @@
 import { expect, test } from 'vitest'
-import { UnsavedEntry } from './unsaved_entry.ts'
+import { RecoverableUnsavedEntry } from './recoverable_unsaved_entry.ts'
 
 test('keeps the stored format of an unsaved entry, so that other app versions can save it', () => {
   const stored =
     '{"diary":{},"hasBegunHere":true,"stored":null,"unanswered":null,"waiting":["a"],"named":["b"],"meant":["c"]}'
-  const entry = UnsavedEntry.fromString(stored)
+  const entry = RecoverableUnsavedEntry.fromString(stored)
   expect(entry).toMatchObject({
     wasNew: true,
     uncopiedKeys: ['a'],
     keysEverInText: ['b'],
     keysNotYetInText: ['c'],
   })
-  expect(UnsavedEntry.toJsonText(entry)).toBe(stored)
+  expect(RecoverableUnsavedEntry.toJsonText(entry)).toBe(stored)
 })

@@ -24,7 +24,7 @@ const rowsOf = (ids: string) => [
 const live = 'SELECT id FROM vomo_diary_piece WHERE deleted = 0'
 
 /** Measures the queries that users wait for, compared with plain SQL statements for the same columns. */
-export async function benchDatabase(count: number): Promise<void> {
+export async function benchDatabaseQueries(count: number): Promise<void> {
   const home = await mkdtemp(join(tmpdir(), 'diary-'))
   await makeSampleDiary(home, { count })
   const file = join(home, 'documents/db.sqlite')

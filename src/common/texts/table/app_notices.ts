@@ -1,7 +1,7 @@
 import type { TextTable } from '#common/texts/text_table.ts'
 
 /** Questions and notices that the app shows by itself. */
-export const promptAndNoticeTexts = {
+export const appNoticeTexts = {
   // Questions that the app asks by itself.
   reviewRequest: { en: 'Enjoying the app?', zh: '好评申请' },
   reviewRequestContent: {

@@ -1,7 +1,7 @@
 import type { TextTable } from '#common/texts/text_table.ts'
 
 /** Texts of the settings for sync, backup, export and import. */
-export const dataManagementTexts = {
+export const syncAndBackupSettingsTexts = {
   // Texts of the overview page for sync, backup, export and import.
   dataManagement: { en: 'Data management', zh: '数据管理' },
   syncNotesTitle: { en: 'Notes', zh: '注意事项' },

@@ -1,4 +1,4 @@
 import type { JobKind } from './job.ts'
 
 /** Background job that creates smaller copies of all photos and video thumbnails. The app shows these copies. */
-export const displayCopiesJob: JobKind<void> = { name: 'compress' }
+export const compressedCopiesJob: JobKind<void> = { name: 'compress' }

@@ -1,2 +1,2 @@
 /** Value that is stored instead of the time of the last question if the user doesn't want to be asked again. */
-export const neverAskAgainMark = -1
+export const neverAskAgainValue = -1

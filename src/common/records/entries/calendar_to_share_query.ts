@@ -1,7 +1,7 @@
 import type { CalendarDay } from '#common/time/calendar_day.ts'
 
 /** Says which days and entries a calendar shows that the user shares as an image. Both `first` and `last` are included. */
-export interface SharedCalendarQuery {
+export interface CalendarToShareQuery {
   readonly first: CalendarDay
   readonly last: CalendarDay
   /**

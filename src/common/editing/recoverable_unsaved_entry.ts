@@ -1,7 +1,7 @@
 import type { Editing } from './editing.ts'
 
 /** An entry with unsaved changes, as a page leaves it in the browser's storage. The next page reads it from there. */
-export interface UnsavedEntry extends Editing {
+export interface RecoverableUnsavedEntry extends Editing {
   /**
    * Whether this is the last state of the unsaved entry, stored while the page was closed normally. Earlier app versions don't
    * store this field.
@@ -25,7 +25,7 @@ const names = Object.fromEntries(Object.entries(storedNames).map(([name, stored]
 const renameFields = (fields: object, names: Readonly<Record<string, string>>) =>
   Object.fromEntries(Object.entries(fields).map(([name, value]) => [names[name] ?? name, value]))
 
-export const UnsavedEntry = {
-  fromString: (text: string) => renameFields(JSON.parse(text), names) as unknown as UnsavedEntry,
-  toJsonText: (entry: UnsavedEntry): string => JSON.stringify(renameFields(entry, storedNames)),
+export const RecoverableUnsavedEntry = {
+  fromString: (text: string) => renameFields(JSON.parse(text), names) as unknown as RecoverableUnsavedEntry,
+  toJsonText: (entry: RecoverableUnsavedEntry): string => JSON.stringify(renameFields(entry, storedNames)),
 }

@@ -27,7 +27,7 @@ const rounded = (value: number) => Number(value.toFixed(2))
  * Returns the app's comma as SVG paths. It consists of three circles: the head touches the large circle from inside, and the
  * hollow touches the head from below and cuts the tail out of the large circle.
  */
-export function createCommaBody({ centre, radius, head, hollow, tail, lean, hang }: CommaShape) {
+export function createCommaSvgPaths({ centre, radius, head, hollow, tail, lean, hang }: CommaShape) {
   const write = (point: Point) => add(centre, point).map(rounded).join(' ')
   const arc = (r: number, sweep: 0 | 1, to: Point) => `A${r} ${r} 0 0 ${sweep} ${write(to)}`
   const top = at(lean, radius)

@@ -92,7 +92,7 @@ const operation = (insert: fc.Arbitrary<string | Record<string, unknown>>, own: 
     )
 
 /** Generates random bodies of entries for tests, as any app version may have stored them. */
-export const arbitraryOperations: fc.Arbitrary<Op[]> = fc
+export const arbitraryBody: fc.Arbitrary<Op[]> = fc
   .tuple(
     fc.array(
       fc.oneof(

@@ -2,7 +2,7 @@ import { publisherDetails } from '#common/texts/publisher_details.ts'
 import type { TextTable } from '#common/texts/text_table.ts'
 
 /** Texts of the first page of the settings. */
-export const settingsTexts = {
+export const settingsMenuTexts = {
   // Names of the items on the first page of the settings.
   ui: { en: 'Appearance', zh: '个性化' },
   qA: { en: 'Q & A', zh: '常见问题' },

@@ -1,7 +1,7 @@
 import type { TextTable } from '#common/texts/text_table.ts'
 
 /** Texts of the images that users can share: of entries, of a month, and of a year. */
-export const sharedImageTexts = {
+export const shareAsImageTexts = {
   shareTooMany: { en: 'One picture holds at most {0} diaries', zh: '一张图片最多放{0}篇日记' },
   // Texts for sharing entries as an image, and its settings.
   viaLabel: { en: 'via', zh: '来自' },
