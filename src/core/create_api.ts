@@ -11,7 +11,7 @@ import { createLockApi } from './lock/create_lock_api.ts'
 import { createMediaApi } from './media/create_media_api.ts'
 import { createNearbyApi } from './nearby/create_nearby_api.ts'
 import { createAddressLookupApi } from './places/create_address_lookup_api.ts'
-import { createVomoNetwork } from './publisher_servers/create_vomo_network.ts'
+import { createAccountAndMarketApi } from './publisher_servers/create_account_and_market_api.ts'
 import { createRecordingsApi } from './recordings/create_recordings_api.ts'
 import { createFilesApi } from './save_to_device/create_files_api.ts'
 import { createPageStartApi } from './server/create_page_start_api.ts'
@@ -44,7 +44,7 @@ export function createApi(locator: ServiceLocator, build: string): Api {
     storage: createStorageApi(locator),
     sync: createSyncApi(locator),
     nearby: createNearbyApi(locator),
-    vomoNetwork: createVomoNetwork(locator),
+    vomoNetwork: createAccountAndMarketApi(locator),
     get diaryPieceDao() {
       return db().diaryPieceDao
     },

@@ -8,7 +8,7 @@ import { setupLocator } from '#core/setup_locator.ts'
 import { accountCipher, passwordResetCode } from '../../../tools/market/market_accounts.ts'
 import { MarketServer } from '../../../tools/market/market_server.ts'
 import { CryptoHelper } from './aes_encryption.ts'
-import { createVomoNetwork } from './create_vomo_network.ts'
+import { createAccountAndMarketApi } from './create_account_and_market_api.ts'
 
 async function openAccounts() {
   const server = await MarketServer.start()
@@ -17,7 +17,13 @@ async function openAccounts() {
   const home = await testFolder()
   const locator = await setupLocator({ home, album: '', services })
   const settings = locator.get(KeyValueStore)
-  return { home, server, settings, user: () => settings.record('user'), network: createVomoNetwork(locator) }
+  return {
+    home,
+    server,
+    settings,
+    user: () => settings.record('user'),
+    network: createAccountAndMarketApi(locator),
+  }
 }
 
 const [email, password] = ['ann@example.org', 'only4Ann']

@@ -7,7 +7,7 @@ import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { readServiceKeys } from '#core/settings/service_keys.ts'
 import { setupLocator } from '#core/setup_locator.ts'
 import { MarketServer } from '../../../tools/market/market_server.ts'
-import { createVomoNetwork } from './create_vomo_network.ts'
+import { createAccountAndMarketApi } from './create_account_and_market_api.ts'
 
 async function openMarket(server?: string) {
   const market = await MarketServer.start()
@@ -22,7 +22,7 @@ async function openMarket(server?: string) {
   const settings = locator.get(KeyValueStore)
   const signIn = (email: string) =>
     settings.put('user', DiaryUser.toJsonText(DiaryUser.of({ email, token: email && 'secret' })))
-  return { market, settings, signIn, network: createVomoNetwork(locator) }
+  return { market, settings, signIn, network: createAccountAndMarketApi(locator) }
 }
 
 test('shows a submitted theme in the market only after its approval', async () => {

@@ -22,7 +22,7 @@ const ReleaseNews = record('ReleaseNews', {
 /** Name under which the publisher's servers know this app. */
 const appName = 'Calvorin日记'
 
-export function createVomoNetwork(locator: ServiceLocator): VomoNetwork {
+export function createAccountAndMarketApi(locator: ServiceLocator): VomoNetwork {
   const servers = locator.get(PublisherClient)
   const app = locator.get(ThisDeviceFacts)
 
