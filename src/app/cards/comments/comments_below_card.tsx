@@ -13,11 +13,11 @@ import { TimeHelper } from '#common/time/time_helper.ts'
 import { CommentText } from './comment_text.tsx'
 import styles from './comments_below_card.module.css'
 import { useCommentMenuOnTap } from './use_comment_menu_on_tap.ts'
-import { useVisibleComments } from './use_visible_comments.ts'
+import { useCommentsOnOrBelowCard } from './use_comments_on_or_below_card.ts'
 
 /** An entry's comments below its card, connected by the timeline. */
 export function DiaryTimeLineComments() {
-  const floors = useVisibleComments('timeline')
+  const floors = useCommentsOnOrBelowCard('timeline')
   const twentyFour = useWatch(diaryConfigStateProvider, (config) => config.twentyFour)
   return floors.map(({ comment }) => (
     <div key={comment.id}>

@@ -1,5 +1,5 @@
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
-import { diaryDetailProvider } from '#app/state/detail/open_entry_and_neighbours.ts'
+import { diaryDetailProvider } from '#app/state/detail/current_entry_and_neighbours.ts'
 import { useCard } from '#app/state/entries/card_context.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/general_preferences.ts'
 import { MediaSingleView } from '#app/widgets/media/media_single_view.tsx'

@@ -1,5 +1,5 @@
 import { BookOpenIcon } from '@phosphor-icons/react/BookOpen'
-import { diaryDetailProvider } from '#app/state/detail/open_entry_and_neighbours.ts'
+import { diaryDetailProvider } from '#app/state/detail/current_entry_and_neighbours.ts'
 import { S } from '#common/texts/s.ts'
 import type { CardAction } from './card_action.ts'
 

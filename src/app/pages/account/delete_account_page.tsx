@@ -7,7 +7,7 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import styles from '#app/pages/account/account.module.css'
 import { usePreventDoubleSubmit } from '#app/pages/account/use_prevent_double_submit.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
-import { acceptedByServer } from '#app/state/account/accepted_by_server.ts'
+import { acceptedByServerOrToast } from '#app/state/account/accepted_by_server_or_toast.ts'
 import { diaryUserStateProvider } from '#app/state/account/diary_user_state.ts'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
@@ -28,7 +28,7 @@ export function CancelCountPage() {
       confirm: S.cancelAccountNow,
       isDestructive: true,
     })
-    if (!isSure || !(await acceptedByServer(core.vomoNetwork.logout()))) return
+    if (!isSure || !(await acceptedByServerOrToast(core.vomoNetwork.logout()))) return
     ToastHelper.showToast(S.cancelAccountSuccess)
     layers.close(layer)
   })

@@ -6,7 +6,7 @@ import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier } from '#app/providers/provider_scope.tsx'
-import { acceptedByServer } from '#app/state/account/accepted_by_server.ts'
+import { acceptedByServerOrToast } from '#app/state/account/accepted_by_server_or_toast.ts'
 import { diaryUserStateProvider } from '#app/state/account/diary_user_state.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
@@ -39,7 +39,7 @@ export function LoginOrRegisterView() {
     const request = isNew
       ? core.vomoNetwork.register(email, password)
       : core.vomoNetwork.loginV2(email, password)
-    const isAccepted = await acceptedByServer(request, (reason) => (layer.isClosed ? '' : reason))
+    const isAccepted = await acceptedByServerOrToast(request, (reason) => (layer.isClosed ? '' : reason))
     // The user left the form while the login request was running, so the login is undone.
     if (isAccepted && layer.isClosed) user.clearLoginInfo()
     if (!isAccepted || layer.isClosed) return

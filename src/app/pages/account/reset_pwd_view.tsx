@@ -3,7 +3,7 @@ import { core } from '#app/bridge/core.ts'
 import { useLayer } from '#app/layers/layer_context.ts'
 import { layers } from '#app/layers/layers.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import { acceptedByServer } from '#app/state/account/accepted_by_server.ts'
+import { acceptedByServerOrToast } from '#app/state/account/accepted_by_server_or_toast.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
@@ -21,12 +21,13 @@ export function ResetPwdView() {
   const [isSent, setSent] = useState(false)
   const { texts, check, field } = useValidatedFields(accountValidators)
   const [getVerifyCode, isAsking] = usePreventDoubleSubmit(async () => {
-    if (check('email') && (await acceptedByServer(core.vomoNetwork.getVerifyCode(texts.email)))) setSent(true)
+    if (check('email') && (await acceptedByServerOrToast(core.vomoNetwork.getVerifyCode(texts.email))))
+      setSent(true)
   })
   const [resetPwd, isSending] = usePreventDoubleSubmit(async () => {
     const { email, code, password } = texts
     if (!check('email', 'code', 'password')) return
-    if (!(await acceptedByServer(core.vomoNetwork.resetPwd(email, code, password)))) return
+    if (!(await acceptedByServerOrToast(core.vomoNetwork.resetPwd(email, code, password)))) return
     const wantsLogin = await NavigationHelper.showWarn({ title: S.resetSuccess, content: S.goLoginNow })
     if (wantsLogin) layers.close(layer)
   })

@@ -6,7 +6,7 @@ import { confirmOpeningTimeCapsule } from '#app/cards/confirm_opening_time_capsu
 import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useContainer, useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
-import { diaryDetailProvider } from '#app/state/detail/open_entry_and_neighbours.ts'
+import { diaryDetailProvider } from '#app/state/detail/current_entry_and_neighbours.ts'
 import { diaryCacheProvider } from '#app/state/entries/diary_cache.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { SwipeablePager } from '#app/widgets/lists/swipeable_pager.tsx'

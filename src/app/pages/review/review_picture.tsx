@@ -1,5 +1,5 @@
 import { useNotifier } from '#app/providers/provider_scope.tsx'
-import { diaryDetailProvider } from '#app/state/detail/open_entry_and_neighbours.ts'
+import { diaryDetailProvider } from '#app/state/detail/current_entry_and_neighbours.ts'
 import { onTapMedia } from '#app/widgets/media/on_tap_media.ts'
 import { MediaContent } from '#app/widgets/media/single_square_tile.tsx'
 import { useTaps } from '#app/widgets/use_taps.ts'

@@ -8,7 +8,7 @@ import { useLayer } from '#app/layers/layer_context.ts'
 import { layers } from '#app/layers/layers.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { useContainer, useWatch } from '#app/providers/provider_scope.tsx'
-import { acceptedByServer } from '#app/state/account/accepted_by_server.ts'
+import { acceptedByServerOrToast } from '#app/state/account/accepted_by_server_or_toast.ts'
 import { diaryUserStateProvider } from '#app/state/account/diary_user_state.ts'
 import { fetchAllTemplates } from '#app/state/templates/diary_template_list.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
@@ -65,7 +65,7 @@ export function TemplatePostPage({ template }: { readonly template: DiaryTemplat
     editor.unfocus()
     if (!editor.hasContent) return ToastHelper.showToast(S.inputTemplateContent)
     const sending = core.vomoNetwork.postTemplate({ ...submission, content: editor.jsonContent })
-    if (!(await acceptedByServer(sending, (reason) => `${S.submitFailed}: ${reason}`))) return
+    if (!(await acceptedByServerOrToast(sending, (reason) => `${S.submitFailed}: ${reason}`))) return
     ToastHelper.showToast(S.submitSuccessWaitReview)
     layers.close(layer, true)
   })

@@ -3,7 +3,7 @@ import { core } from '#app/bridge/core.ts'
 import { PageHelpButton } from '#app/device/page_help_button.tsx'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { useContainer } from '#app/providers/provider_scope.tsx'
-import { acceptedByServer } from '#app/state/account/accepted_by_server.ts'
+import { acceptedByServerOrToast } from '#app/state/account/accepted_by_server_or_toast.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { useSingleRun } from '#app/widgets/use_single_run.ts'
@@ -31,7 +31,8 @@ export function ThemePostPage({ link }: { readonly link: string }) {
     if (error !== undefined || !theme) return ToastHelper.showToast(error ?? S.themeFormatError)
     const signed = SchemaHelper.toThemeSchema({ ...theme, name: `${name} via ${author}` })
     const sending = core.vomoNetwork.postTheme({ name, author, content: signed })
-    if (await acceptedByServer(sending, S.postFailedWithError)) ToastHelper.showToast(S.postSuccessPending)
+    if (await acceptedByServerOrToast(sending, S.postFailedWithError))
+      ToastHelper.showToast(S.postSuccessPending)
   })
   return (
     <div className={styles.page}>

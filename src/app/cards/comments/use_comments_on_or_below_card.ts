@@ -15,7 +15,7 @@ const withoutComments: readonly DiaryCardType[] = ['detailCard', 'magazineCard',
  * Returns an entry's comments if they are shown in this place, in the order that the user prefers. `index` is on the card, and
  * `timeline` below it.
  */
-export function useVisibleComments(place: 'index' | 'timeline'): readonly NumberedComment[] {
+export function useCommentsOnOrBelowCard(place: 'index' | 'timeline'): readonly NumberedComment[] {
   const { cardType, diary, showComment } = useCard()
   const defaultShowComment = useWatch(diaryConfigStateProvider, (config) => config.showCommentFollowDiary)
   const isEnabled = showComment ?? defaultShowComment

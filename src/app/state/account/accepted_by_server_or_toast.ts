@@ -3,7 +3,7 @@ import { localizedErrorText } from '#common/errors/localized_error_text.ts'
 import type { AppResponse } from '#common/records/account/app_response.ts'
 
 /** Returns whether a server has accepted a request. If not, a toast says why. */
-export async function acceptedByServer(
+export async function acceptedByServerOrToast(
   response: Promise<Pick<AppResponse, 'code' | 'msg'>>,
   formatError = (why: string) => why,
 ): Promise<boolean> {

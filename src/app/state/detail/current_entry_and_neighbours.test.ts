@@ -11,7 +11,7 @@ import { TimeHelper } from '#common/time/time_helper.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { rowOf } from '#core/db/test_diary.ts'
 import { startInProcessCore } from '../../../../test/in_process_core.ts'
-import { diaryDetailProvider } from './open_entry_and_neighbours.ts'
+import { diaryDetailProvider } from './current_entry_and_neighbours.ts'
 
 /**
  * Creates entries with the ids 0, 1, 2 … for today, yesterday and so on. Opens the one with the id `first` from the list of all
