@@ -304,7 +304,9 @@ const actions: Readonly<Record<string, (writer: Writer, memory: Memory, n: numbe
     // A recovery never deletes photos, so removed ones may be below the text again.
     const keys = shown().medias.map(mediaKeyOf)
     expect(keys).toEqual(expect.arrayContaining(seen.map(({ key }) => key)))
-    const known = [...memory.photos, ...memory.removedPhotos]
+    // If a recovery brings a photo back whose place in the text was deleted, it may have its name from before the last save.
+    const others = [...memory.photos, ...memory.removedPhotos].map(({ name: _, ...photo }) => photo)
+    const known = [...seen, ...others]
     memory.photos = keys.flatMap((key) => known.find((photo) => photo.key === key) ?? [])
     memory.photos = memory.photos.map((photo) => ({
       ...photo,
