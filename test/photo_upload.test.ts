@@ -126,3 +126,17 @@ test('photos that are added to a long entry are visible above the on-screen keyb
   await person.addsPhotos('Album', wide)
   await expect.poll(() => isSeen('img[alt]:not([contenteditable] *, article *)')).toBe(true)
 })
+
+test('an entry that consists only of a photo can be saved while the photo is still being uploaded', async ({
+  person,
+  diary,
+}) => {
+  await person.taps('Add diary')
+  const upload = new Promise<{ continue: () => Promise<void> }>((begun) => person.page.route(/upload/, begun))
+  await person.addsPhotos('Album', await createSolidColourPhoto())
+  const route = await upload
+  await person.taps('Save')
+  await route.continue()
+  await person.page.getByRole('button', { name: 'Sidebar' }).waitFor()
+  expect(storedPhotoPaths(diary)).toHaveLength(1)
+})

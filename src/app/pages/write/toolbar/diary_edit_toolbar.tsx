@@ -1,4 +1,5 @@
 import { CheckIcon } from '@phosphor-icons/react/Check'
+import { hasPendingMedia } from '#app/device/pending_media.ts'
 import type { QuillControllerContainer } from '#app/editor/editor_with_body.ts'
 import { keepFocus, RichTextPanel } from '#app/editor/tools/rich_text_panel.tsx'
 import { ToolbarButton } from '#app/editor/tools/toolbar_button.tsx'
@@ -28,7 +29,7 @@ export function DiaryEditToolbar({ editor }: Props) {
   const size = useWatch(diaryConfigStateProvider, ({ toolbarIconSize }) => toolbarIconSize)
   const isFormatting = useWatch(editShowRichEditorButtonsProvider)
   const save = () => {
-    const isEmpty = !editor.hasContent && ref.read(editMediasProvider).length === 0
+    const isEmpty = !editor.hasContent && ref.read(editMediasProvider).length === 0 && !hasPendingMedia()
     if (isEmpty && ref.notifier(diaryEditInfoProvider).isNew) ToastHelper.showToast(S.saveDiaryHint)
     else NavigationHelper.maybePop(true)
   }
