@@ -47,10 +47,16 @@ async function setsUpSync(person: Person, url: string): Promise<void> {
 async function syncsNow({ page }: Person): Promise<string | null> {
   const button = page.locator('header').getByRole('button', { name: /^Sync/ })
   // Until the new sync begins, the sync button shows the result of the last one.
-  await button.evaluate((node) => {
-    const options = { subtree: true, childList: true, attributeFilter: ['aria-label'] }
+  await button.evaluate(() => {
+    const state = () => document.querySelector('header [aria-label^="Sync"]')?.ariaLabel
+    const last = state()
     const begun = new Promise<void>((done) =>
-      new MutationObserver(() => done()).observe(node.closest('header') ?? node, options),
+      // The page may replace its header, so the whole page is observed.
+      new MutationObserver(() => state() !== last && done()).observe(document.body, {
+        subtree: true,
+        childList: true,
+        attributeFilter: ['aria-label'],
+      }),
     )
     Object.assign(window, { begun })
   })
