@@ -51,7 +51,7 @@ export class Connection {
   onRowsInserted = () => {}
 
   /** Pending work of our worker threads on this database file. */
-  readonly #threadWork = new Set<Promise<void>>()
+  readonly #threadWork = new Set<Promise<unknown>>()
   /** Number of worker threads that are writing to the database. */
   #writers = 0
   /** Number of bulk inserts that worker threads have finished. */
@@ -114,7 +114,7 @@ export class Connection {
     this.#writers++
     this.#updateBusyTimeout()
     try {
-      await this.#withThread(work)
+      await this.withThread(work)
     } finally {
       this.#writers--
       if (this.isOpen) this.#updateBusyTimeout()
@@ -136,7 +136,7 @@ export class Connection {
       if (isRunning) return
       isRunning = true
       // If this checkpoint of the WAL fails, a later one does its work.
-      await this.#withThread(() => checkpointThread.ask(this.#file.name)).catch(() => {})
+      await this.withThread(() => checkpointThread.ask(this.#file.name)).catch(() => {})
       isRunning = false
     }
     try {
@@ -144,6 +144,14 @@ export class Connection {
     } finally {
       if (this.isOpen) this.#file.pragma(`wal_autocheckpoint = ${previous}`)
     }
+  }
+
+  /** Runs `work`, in which a worker thread opens the database file. The file isn't replaced before it ends. */
+  async withThread<R>(work: () => Promise<R>): Promise<R> {
+    if (this.#isClosing) throw new Error('The database is closing')
+    const running = work()
+    this.#threadWork.add(running)
+    return running.finally(() => this.#threadWork.delete(running))
   }
 
   /**
@@ -163,7 +171,7 @@ export class Connection {
   async backupTo(path: string): Promise<void> {
     await writeAtomically(
       path,
-      (_, to) => this.#withThread(() => backupThread.ask({ from: this.#file.name, to })),
+      (_, to) => this.withThread(() => backupThread.ask({ from: this.#file.name, to })),
       {
         mode: 0o600,
       },
@@ -214,13 +222,6 @@ export class Connection {
     } finally {
       this.#updateBusyTimeout()
     }
-  }
-
-  async #withThread(work: () => Promise<void>): Promise<void> {
-    if (this.#isClosing) throw new Error('The database is closing')
-    const running = work()
-    this.#threadWork.add(running)
-    await running.finally(() => this.#threadWork.delete(running))
   }
 
   #updateBusyTimeout(): void {

@@ -283,6 +283,16 @@ test.each([
   expect(findDifferentRows(rows, rowsOf(await reopenAndCheck(locator)))).toEqual([])
 })
 
+test('the check after the start does not open an emptied file, because its reader would delete the WAL of the restored one', async () => {
+  const { locator, path, makeDailyCopy, close } = await openDevice()
+  locator.get(AppDb).add({ diaries: [rowOf.diary('heron')] })
+  await makeDailyCopy()
+  await close()
+  await truncate(path)
+  await repairDatabaseIfDamaged(locator)
+  expect((await reopenAndCheck(locator)).row(diaryPiece, "WHERE id = 'heron'")).toBeDefined()
+})
+
 test('keeps the latest changes of a killed app although the file is truncated and the first rescue fails', async () => {
   const { locator, path, makeDailyCopy, close } = await openDevice()
   const db = locator.get(AppDb)
