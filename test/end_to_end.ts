@@ -18,14 +18,14 @@ interface Fixtures {
 }
 
 /**
- * Start time of the diary's clock, at which it is the same day in UTC and in Shanghai. The first entries are dated in UTC, but
- * the phone shows today's entries in its own time zone.
+ * Start time of the diary's clock, the same for every run. It is the same day in UTC and in Shanghai: the first entries are
+ * dated in UTC, but the phone shows today's entries in its own time zone.
  */
-const noon = `${new Date().toISOString().slice(0, 10)}T12:00:00Z`
+const octoberNoon = '2026-10-24T12:00:00Z'
 
 /** An end-to-end test with a diary and a browser of its own. */
 export const test = base.extend<Fixtures>({
-  settings: { now: noon },
+  settings: { now: octoberNoon },
   diary: async ({ settings }, use) => {
     const diary = await RunningDiary.start(settings)
     await use(diary)

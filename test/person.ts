@@ -253,6 +253,9 @@ export async function openBrowser(): Promise<Browser> {
       '--disable-component-update',
       '--disable-sync',
       '--disable-quic',
+      // React creates errors while it loads. A browser that is controlled by a program records their stack traces, and without
+      // this option would parse the whole script a second time for that.
+      '--js-flags=--no-enable-lazy-source-positions',
       '--host-resolver-rules=MAP *.test 127.0.0.1',
       // Simulates a microphone that beeps and a camera that shows a clock.
       '--use-fake-device-for-media-stream',

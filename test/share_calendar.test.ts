@@ -38,31 +38,29 @@ async function greenPixels(picture: Buffer): Promise<number> {
   return count
 }
 
-const october = test.extend({ settings: { now: '2026-10-24T12:00:00Z' } })
-
-october(
-  'the same day of several years is shared as one picture, without blurred entries',
-  async ({ diary, person }) => {
-    const [first, second, , , third] = markerColours
-    await addEntries(diary, [
-      { id: 'a', words: 'Rain', date: CalendarDay.of(2026, 10, 24), photos: [first] },
-      { id: 'b', words: 'Key', date: CalendarDay.of(2025, 10, 24), blur: true, photos: [second] },
-      { id: 'c', words: 'Sun', date: CalendarDay.of(2023, 10, 24), photos: [third] },
-    ])
-    await person.reloads()
-    await person.taps('Sidebar')
-    await person.taps('Five-year diary')
-    await person.sees('Sun')
-    await opensHomeMenu(person)
-    await person.taps('Share current page')
-    await person.sees('via CalvorinDiary·Five-year diary')
-    const [ofFirst = 0, ofSecond = 0, , , ofThird = 0] = await countMarkerPixels(
-      await saveSharedPicture(diary, person),
-    )
-    expect(Math.min(ofFirst, ofThird)).toBeGreaterThan(100_000)
-    expect(ofSecond).toBeLessThan(100)
-  },
-)
+test('the same day of several years is shared as one picture, without blurred entries', async ({
+  diary,
+  person,
+}) => {
+  const [first, second, , , third] = markerColours
+  await addEntries(diary, [
+    { id: 'a', words: 'Rain', date: CalendarDay.of(2026, 10, 24), photos: [first] },
+    { id: 'b', words: 'Key', date: CalendarDay.of(2025, 10, 24), blur: true, photos: [second] },
+    { id: 'c', words: 'Sun', date: CalendarDay.of(2023, 10, 24), photos: [third] },
+  ])
+  await person.reloads()
+  await person.taps('Sidebar')
+  await person.taps('Five-year diary')
+  await person.sees('Sun')
+  await opensHomeMenu(person)
+  await person.taps('Share current page')
+  await person.sees('via CalvorinDiary·Five-year diary')
+  const [ofFirst = 0, ofSecond = 0, , , ofThird = 0] = await countMarkerPixels(
+    await saveSharedPicture(diary, person),
+  )
+  expect(Math.min(ofFirst, ofThird)).toBeGreaterThan(100_000)
+  expect(ofSecond).toBeLessThan(100)
+})
 
 const january = test.extend({ settings: { now: '2027-01-05T12:00:00Z' } })
 
@@ -102,66 +100,63 @@ january(
   },
 )
 
-october(
-  'the shared picture of a month shows its moods, without blurred entries',
-  async ({ diary, person }) => {
-    const [sun, secret] = markerColours
-    await addEntries(diary, [
-      { id: 'a', words: 'Sun', date: CalendarDay.of(2026, 10, 2), mood: green, photos: [sun] },
-      {
-        id: 'b',
-        words: 'Key',
-        date: CalendarDay.of(2026, 10, 3),
-        mood: orange,
-        blur: true,
-        photos: [secret],
-      },
-      { id: 'c', words: 'Fog', date: CalendarDay.of(2026, 9, 29), mood: orange },
-      { id: 'd', words: 'Safe', date: CalendarDay.of(2026, 9, 28), mood: green, blur: true },
-    ])
-    await person.reloads()
-    await opensHomeMenu(person)
-    await person.taps('Share calendar')
-    await person.taps('Calendar style')
-    await person.taps('Image only')
-    await expect.poll(() => coloursOfBalls(person)).toContain('green')
-    const picture = await saveSharedPicture(diary, person)
-    const [ofSun = 0, ofSecret = 0] = await countMarkerPixels(picture)
-    expect(ofSun).toBeGreaterThan(10_000)
-    expect(ofSecret).toBeLessThan(10)
-    // In the shared calendar, the face that shows a day's mood is 60 points wide.
-    expect(await greenPixels(picture)).toBeGreaterThan(10_000)
+test('the shared picture of a month shows its moods, without blurred entries', async ({ diary, person }) => {
+  const [sun, secret] = markerColours
+  await addEntries(diary, [
+    { id: 'a', words: 'Sun', date: CalendarDay.of(2026, 10, 2), mood: green, photos: [sun] },
+    {
+      id: 'b',
+      words: 'Key',
+      date: CalendarDay.of(2026, 10, 3),
+      mood: orange,
+      blur: true,
+      photos: [secret],
+    },
+    { id: 'c', words: 'Fog', date: CalendarDay.of(2026, 9, 29), mood: orange },
+    { id: 'd', words: 'Safe', date: CalendarDay.of(2026, 9, 28), mood: green, blur: true },
+  ])
+  await person.reloads()
+  await opensHomeMenu(person)
+  await person.taps('Share calendar')
+  await person.taps('Calendar style')
+  await person.taps('Image only')
+  await expect.poll(() => coloursOfBalls(person)).toContain('green')
+  const picture = await saveSharedPicture(diary, person)
+  const [ofSun = 0, ofSecret = 0] = await countMarkerPixels(picture)
+  expect(ofSun).toBeGreaterThan(10_000)
+  expect(ofSecret).toBeLessThan(10)
+  // In the shared calendar, the face that shows a day's mood is 60 points wide.
+  expect(await greenPixels(picture)).toBeGreaterThan(10_000)
 
-    await person.taps('Sep 30, 2026')
-    await expect.poll(() => coloursOfBalls(person)).toEqual(['orange'])
-  },
-)
+  await person.taps('Sep 30, 2026')
+  await expect.poll(() => coloursOfBalls(person)).toEqual(['orange'])
+})
 
-october(
-  'a year’s mood balls belong to the chosen tags, without blurred entries and time capsules',
-  async ({ diary, person }) => {
-    await addEntries(diary, [
-      { id: 'a', words: 'Sun', date: CalendarDay.of(2026, 2, 1), mood: green },
-      { id: 'b', words: 'Key', date: CalendarDay.of(2026, 3, 1), mood: orange, blur: true },
-      { id: 'c', words: 'Wish', date: CalendarDay.of(2026, 12, 1), mood: orange, isCapsule: true },
-      { id: 'd', words: 'Fog', date: CalendarDay.of(2026, 4, 1), mood: orange },
-    ])
-    const { core, socket } = await connectToCore(diary)
-    await core.diaryTagDao.addTags([rowOf.tag('sea')])
-    await core.diaryTagRelDao.addTagsToDiaries(['a', 'b', 'c'], ['sea'])
-    socket.close()
-    await person.reloads()
-    await person.taps('Sidebar')
-    await person.page.getByRole('button', { name: /^2026/ }).click()
-    await person.taps('Mood balls')
-    await expect.poll(() => coloursOfBalls(person)).toEqual(['green', 'orange'])
-    await person.taps('Tag')
-    await person.taps('sea')
-    await person.taps('Done')
-    await expect.poll(() => coloursOfBalls(person)).toEqual(['green'])
+test('a year’s mood balls belong to the chosen tags, without blurred entries and time capsules', async ({
+  diary,
+  person,
+}) => {
+  await addEntries(diary, [
+    { id: 'a', words: 'Sun', date: CalendarDay.of(2026, 2, 1), mood: green },
+    { id: 'b', words: 'Key', date: CalendarDay.of(2026, 3, 1), mood: orange, blur: true },
+    { id: 'c', words: 'Wish', date: CalendarDay.of(2026, 12, 1), mood: orange, isCapsule: true },
+    { id: 'd', words: 'Fog', date: CalendarDay.of(2026, 4, 1), mood: orange },
+  ])
+  const { core, socket } = await connectToCore(diary)
+  await core.diaryTagDao.addTags([rowOf.tag('sea')])
+  await core.diaryTagRelDao.addTagsToDiaries(['a', 'b', 'c'], ['sea'])
+  socket.close()
+  await person.reloads()
+  await person.taps('Sidebar')
+  await person.page.getByRole('button', { name: /^2026/ }).click()
+  await person.taps('Mood balls')
+  await expect.poll(() => coloursOfBalls(person)).toEqual(['green', 'orange'])
+  await person.taps('Tag')
+  await person.taps('sea')
+  await person.taps('Done')
+  await expect.poll(() => coloursOfBalls(person)).toEqual(['green'])
 
-    await person.taps('Display settings')
-    await person.page.getByRole('switch', { name: 'Mood balls' }).click()
-    await person.sees('Yearly mood balls are turned off')
-  },
-)
+  await person.taps('Display settings')
+  await person.page.getByRole('switch', { name: 'Mood balls' }).click()
+  await person.sees('Yearly mood balls are turned off')
+})

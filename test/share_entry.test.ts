@@ -1,7 +1,6 @@
 import { readdir, rm, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { expect, onTestFinished } from 'vitest'
-import { TimeHelper } from '#common/time/time_helper.ts'
 import { addEntries } from './add_entries.ts'
 import { createSolidColourPhoto } from './create_solid_colour_photo.ts'
 import { test } from './end_to_end.ts'
@@ -20,7 +19,6 @@ test('the shared picture of an entry contains all of its text and photos, howeve
   person,
 }) => {
   const words = Array.from({ length: 850 }, (_, line) => `The lake was there again, ${line}.`).join('\n')
-  const date = TimeHelper.getUtcDate()
   const web = await FakeWebsites.start({
     '/sea.jpg': async (_, answer) =>
       answer
@@ -29,7 +27,7 @@ test('the shared picture of an entry contains all of its text and photos, howeve
   })
   onTestFinished(() => web.close())
   const photos = [...markerColours.slice(0, 4), web.address('/sea.jpg')]
-  await addEntries(diary, [{ id: 'lake', words, date, photos }])
+  await addEntries(diary, [{ id: 'lake', words, photos }])
   await person.reloads()
   await opensCardMenu(person, 'The lake was')
   await person.taps('Share')
@@ -47,10 +45,9 @@ test('a blurred entry is unreadable in its shared picture, and a picture that ca
   person,
 }) => {
   const words = 'She told me where the key lies.'
-  const date = TimeHelper.getUtcDate()
   await addEntries(diary, [
-    { id: 'secret', words, date, blur: true, photos: markerColours },
-    { id: 'open', words: 'Rain', date },
+    { id: 'secret', words, blur: true, photos: markerColours },
+    { id: 'open', words: 'Rain' },
   ])
   await person.reloads()
   await opensCardMenu(person, words)

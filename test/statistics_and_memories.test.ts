@@ -4,8 +4,6 @@ import { addEntries } from './add_entries.ts'
 import { test } from './end_to_end.ts'
 import type { Person } from './person.ts'
 
-const october = test.extend({ settings: { now: '2026-10-24T12:00:00Z' } })
-
 const cardTexts = ({ page }: Person) =>
   page
     .getByRole('article')
@@ -13,7 +11,7 @@ const cardTexts = ({ page }: Person) =>
     .allInnerTexts()
     .then((cards) => cards.flatMap((card) => /Rain|Sun|Snow/.exec(card)?.[0] ?? []))
 
-october('tapping a number in the statistics lists the entries that it counts', async ({ diary, person }) => {
+test('tapping a number in the statistics lists the entries that it counts', async ({ diary, person }) => {
   const day = (month: number, date: number) => CalendarDay.of(2026, month, date)
   await addEntries(diary, [
     { id: 'a', words: 'Rain', date: day(10, 1), mood: '🌧', location: 'Pier' },
@@ -58,59 +56,59 @@ october('tapping a number in the statistics lists the entries that it counts', a
   await expect.poll(() => none.count()).toBeGreaterThan(0)
 })
 
-october(
-  'the random memories continue where they were after a card is blurred or deleted',
-  async ({ diary, person }) => {
-    const { page } = person
-    const days = Array.from({ length: 6 }, (_, index) => CalendarDay.of(2025, 6, index + 1))
-    await addEntries(
-      diary,
-      days.map((date, index) => ({ id: `${index}`, words: `Old day ${index}`, date, blur: index === 5 })),
-    )
-    await person.reloads()
-    await person.taps('Sidebar')
-    await person.taps('Random memory')
-    await person.taps('Filter')
-    await person.taps('This year')
-    await person.taps('Confirm')
-    // The entries of this test are older. Only the three entries that every new diary contains are from this year.
-    await person.taps('Filter')
-    await person.taps('Unlimited')
-    const top = page.locator('[data-top]')
-    const ofThisYear = await top.elementHandle()
-    await person.taps('Confirm')
-    await ofThisYear?.waitForElementState('hidden')
-    const seenCards: string[] = []
-    const seesNextCard = async () => {
-      const words = () => top.innerText({ timeout: 2000 }).catch(() => '')
-      await expect.poll(async () => seenCards.includes(await words())).toBe(false)
-      seenCards.push(await words())
-    }
-    await seesNextCard()
-    // A card that is dragged only a short way returns to its place.
-    await person.drags([195, 400], [230, 400])
-    await person.waitsForRest()
-    expect(await top.innerText()).toBe(seenCards[0])
+test('the random memories continue where they were after a card is blurred or deleted', async ({
+  diary,
+  person,
+}) => {
+  const { page } = person
+  const days = Array.from({ length: 6 }, (_, index) => CalendarDay.of(2025, 6, index + 1))
+  await addEntries(
+    diary,
+    days.map((date, index) => ({ id: `${index}`, words: `Old day ${index}`, date, blur: index === 5 })),
+  )
+  await person.reloads()
+  await person.taps('Sidebar')
+  await person.taps('Random memory')
+  await person.taps('Filter')
+  await person.taps('This year')
+  await person.taps('Confirm')
+  // The entries of this test are older. Only the three entries that every new diary contains are from this year.
+  await person.taps('Filter')
+  await person.taps('Unlimited')
+  const top = page.locator('[data-top]')
+  const ofThisYear = await top.elementHandle()
+  await person.taps('Confirm')
+  await ofThisYear?.waitForElementState('hidden')
+  const seenCards: string[] = []
+  const seesNextCard = async () => {
+    const words = () => top.innerText({ timeout: 2000 }).catch(() => '')
+    await expect.poll(async () => seenCards.includes(await words())).toBe(false)
+    seenCards.push(await words())
+  }
+  await seesNextCard()
+  // A card that is dragged only a short way returns to its place.
+  await person.drags([195, 400], [230, 400])
+  await person.waitsForRest()
+  expect(await top.innerText()).toBe(seenCards[0])
 
-    await person.drags([195, 400], [60, 420])
-    await seesNextCard()
-    await top.locator('article').click({ button: 'right', position: { x: 9, y: 9 } })
-    await person.taps('Blur')
-    await person.drags([195, 400], [195, 340])
-    await seesNextCard()
-    await top.locator('article').click({ button: 'right', position: { x: 9, y: 9 } })
-    await person.taps('Delete')
-    await seesNextCard()
-    for (let card = seenCards.length; card < 8; card++) {
-      await person.taps('Next memory')
-      await seesNextCard()
-    }
+  await person.drags([195, 400], [60, 420])
+  await seesNextCard()
+  await top.locator('article').click({ button: 'right', position: { x: 9, y: 9 } })
+  await person.taps('Blur')
+  await person.drags([195, 400], [195, 340])
+  await seesNextCard()
+  await top.locator('article').click({ button: 'right', position: { x: 9, y: 9 } })
+  await person.taps('Delete')
+  await seesNextCard()
+  for (let card = seenCards.length; card < 8; card++) {
     await person.taps('Next memory')
-    await person.sees('More valuable is now')
-    // Eight cards were shown: the three entries that every new diary contains, and the five of this test that aren't blurred.
-    expect(new Set(seenCards).size).toBe(8)
-    expect(seenCards.filter((words) => words.includes('Old day 5'))).toEqual([])
-    await person.taps('Other memories')
-    await top.locator('article').waitFor()
-  },
-)
+    await seesNextCard()
+  }
+  await person.taps('Next memory')
+  await person.sees('More valuable is now')
+  // Eight cards were shown: the three entries that every new diary contains, and the five of this test that aren't blurred.
+  expect(new Set(seenCards).size).toBe(8)
+  expect(seenCards.filter((words) => words.includes('Old day 5'))).toEqual([])
+  await person.taps('Other memories')
+  await top.locator('article').waitFor()
+})
