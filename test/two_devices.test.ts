@@ -44,7 +44,8 @@ async function setsUpSync(person: Person, url: string): Promise<void> {
 }
 
 /** Starts a sync on the home page and returns its result. */
-async function syncsNow({ page }: Person): Promise<string | null> {
+async function syncsNow(person: Person): Promise<string | null> {
+  const { page } = person
   const button = page.locator('header').getByRole('button', { name: /^Sync/ })
   // Until the new sync begins, the sync button shows the result of the last one.
   await button.evaluate(() => {
@@ -62,6 +63,8 @@ async function syncsNow({ page }: Person): Promise<string | null> {
   })
   if (/success|fail/.test((await button.getAttribute('aria-label')) ?? '')) {
     await button.click()
+    // On a busy machine the sheet opens so late that it ignores a tap in its first moment, as if it had opened by itself.
+    await person.readsDialog('View sync log')
     await page
       .getByRole('button', { name: /^(Sync again|Retry)$/ })
       .last()
