@@ -81,6 +81,19 @@ test('keeps a change that a sync has made to a photo while the entry was open', 
   ])
 })
 
+test('gives a photo of another device a later creation time than the photos before it', async () => {
+  const db = await testDiary()
+  const { saveDiary, queryDiaryById } = db.diaryPieceDao
+  const opened = saveDiary(entry('a', { medias: [photo('own')] }), null)
+  db.add({ medias: [rowOf.media('older', { diary: 'a' })] })
+  // The first save returns the other device's photo, and the second one sends it.
+  const saved = saveDiary({ ...opened, star: 1 }, opened)
+  saveDiary({ ...saved, star: 2 }, saved)
+  const medias = queryDiaryById('a')?.medias ?? []
+  expect(medias.map(({ path }) => path)).toEqual(['own', 'older'])
+  expect(medias[1]?.createTime).toBeGreaterThan(medias[0]?.createTime ?? 0)
+})
+
 test('restores an entry with everything if it was deleted while it was open', async () => {
   const db = await testDiary()
   const { saveDiary, queryDiaryById } = db.diaryPieceDao

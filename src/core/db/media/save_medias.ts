@@ -29,8 +29,9 @@ export function saveMedias(
   const saved = medias.map((media, position) => {
     const path = uniqueMediaPath(db, media.path, owner, paths)
     paths.add(path)
-    const createTime =
-      isInOrder && media.createTime ? media.createTime : nextCreateTime(lastTime, media, updateTime)
+    // Imported photos of an entry share one time. They keep it, because merges find duplicates by it.
+    const isTimeKept = isInOrder && media.createTime > 0 && media.createTime >= lastTime
+    const createTime = isTimeKept ? media.createTime : nextCreateTime(lastTime, media, updateTime)
     lastTime = createTime
     const next = { ...withKey(media, path), ...owner, path, position, createTime, deleted: false }
     return isUnchanged(db, next, opened) ? next : { ...next, updateTime }
