@@ -484,6 +484,18 @@ const pastFailures: Steps[] = [
     ['sync', 0],
     ['pageEnds', 1],
   ],
+  // The page ends before the removal of the second and third photo is saved, so the next page restores these photos.
+  [
+    ['photo', 1],
+    ['photo', 1],
+    ['photo', 1],
+    ['photo', 1],
+    ['comeBack', 0],
+    ['removePhoto', 0],
+    ['removePhoto', 0],
+    ['removePhoto', 0],
+    ['pageEnds', 0],
+  ],
 ]
 
 test('stores exactly what the user saw, after random actions and failures', async () => {

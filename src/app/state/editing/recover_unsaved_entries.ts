@@ -4,14 +4,13 @@ import { retryCall } from '#app/bridge/retry_call.ts'
 import { WorkForNextPage } from '#app/bridge/work_for_next_page.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { commonText, findMergeBase } from '#common/body/concurrent_edits/merge_bodies.ts'
-import { applyEdit, type Editing, mediaRemovedFromText } from '#common/editing/editing.ts'
+import { applyEdit, type Editing } from '#common/editing/editing.ts'
 import { entryToSave } from '#common/editing/entry_to_save.ts'
-import { recoverLostSaveResult } from '#common/editing/recover_lost_save_result.ts'
+import { recoverLostSaveResult, toSaveResult } from '#common/editing/recover_lost_save_result.ts'
 import { RecoverableUnsavedEntry } from '#common/editing/recoverable_unsaved_entry.ts'
 import { localizedErrorText } from '#common/errors/localized_error_text.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
-import type { DiaryMedia } from '#common/records/media/diary_media.ts'
-import { isSameMedia, mediaKeyOf } from '#common/records/media/find_media.ts'
+import { findMedia, mediaKeyOf } from '#common/records/media/find_media.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 import { EditSession, unsavedEntryWorkKind } from './edit_session.ts'
@@ -63,15 +62,19 @@ async function withoutDeletions(editing: Editing, isFinal: boolean): Promise<Edi
   const { diary, stored } = editing
   const found = stored && (await retryCall(() => core.diaryPieceDao.queryDiaryById(diary.id)))
   if (!found || recoverLostSaveResult(editing, found)) return editing
-  const lost = mediaRemovedFromText(editing)
-  const isInEntry = (media: DiaryMedia) =>
-    diary.medias.some((own) => isSameMedia(own, media) && !lost.has(own))
   const wasChanged = found.updateTime !== stored.updateTime
   if (isFinal && !wasChanged) return editing
   const event = wasChanged
     ? findMergeBase(diary.event, found.event)
     : commonText(stored.event, diary.event, maxDeletion)
-  return { ...editing, stored: { ...stored, event, medias: stored.medias.filter(isInEntry) } }
+  const missing = toSaveResult(diary, found).medias.slice(diary.medias.length)
+  return {
+    ...editing,
+    diary: { ...diary, medias: [...diary.medias, ...missing] },
+    // A save leaves out media whose keys are in this list but not in the text.
+    keysEverInText: editing.keysEverInText.filter((key) => !findMedia(found.medias, key)),
+    stored: { ...stored, event },
+  }
 }
 
 /** Picked files are only kept for some days. If they are gone, the text is still saved. */
