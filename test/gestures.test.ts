@@ -146,6 +146,22 @@ test('swiping changes the tab, and each tab keeps its scroll position', async ({
   await expect.poll(place).toBe(scrolled)
 })
 
+inMotion('a tap on another tab and at once on the old one leaves the old one open', async ({ person }) => {
+  await opensLayersTab(person)
+  await person.waitsForRest()
+  const row = person.page.getByText('showWarn')
+  const place = await row.boundingBox()
+  await person.page.evaluate(async () => {
+    const selected = document.querySelector<HTMLElement>('[role=tab][aria-selected=true]')
+    const previous = selected?.previousElementSibling as HTMLElement
+    previous.click()
+    await new Promise(requestAnimationFrame)
+    selected?.click()
+  })
+  await person.waitsForRest()
+  expect(await row.boundingBox()).toEqual(place)
+})
+
 test('a swipe from the edge opens the sidebar, a swipe back closes it, and scrolling does neither', async ({
   person,
 }) => {

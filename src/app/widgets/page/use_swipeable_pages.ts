@@ -42,7 +42,10 @@ export function useSwipeablePages({ selected, id = String(selected), onScroll }:
     restTimer.current = window.setTimeout(() => {
       const element = strip.current
       if (!element || target.current === undefined) return
-      element.scrollTo({ left: target.current * element.clientWidth, behavior: 'instant' })
+      const left = target.current * element.clientWidth
+      // Pages that are in place already send no further scroll event that would clear the target.
+      if (Math.abs(element.scrollLeft - left) < 1) target.current = undefined
+      else element.scrollTo({ left, behavior: 'instant' })
     }, restDelay)
   }, [])
 
@@ -62,8 +65,9 @@ export function useSwipeablePages({ selected, id = String(selected), onScroll }:
     if (width === 0) return
     const position = element.scrollLeft / width
     const distance = Math.abs(selected - position)
-    // If the user has swiped more than half of the way to a page, the browser itself scrolls on to it.
-    if (distance < (isTurned ? 0.5 : 0.005)) return
+    // If the user has swiped more than half of the way to a page, the browser itself scrolls on to it. But while the pages
+    // scroll to another tab, a tap on the previous one must turn them back, even if they have hardly moved.
+    if (target.current === undefined && distance < (isTurned ? 0.5 : 0.005)) return
     // Scrolls smoothly to a neighbouring page, and jumps to a page that is further away. But while a page still snaps into
     // place after a swipe, it always scrolls smoothly, because the browser would undo a jump.
     const slides = isTurned && (!isAligned(position) || (distance < 1.01 && !prefersReducedMotion()))
