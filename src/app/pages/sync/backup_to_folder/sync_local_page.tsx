@@ -22,7 +22,10 @@ import { S } from '#common/texts/s.ts'
 export function SyncLocalPage() {
   const preference = useWatch(syncConfigProvider)
   const config = useNotifier(syncConfigProvider)
-  const isSyncing = useWatch(syncStateProvider, ({ status }) => status === 'syncing')
+  const status = useWatch(syncStateProvider, ({ status }) => status)
+  const isSyncing = status === 'syncing'
+  // After a successful sync, the log's last line would only repeat the time in the same row.
+  const hasNews = isSyncing || status === 'failure'
   const newestLog = useWatch(jobLogProvider('sync'), ({ newest, hasNewLines }) =>
     hasNewLines ? newest.trim() : '',
   )
@@ -57,7 +60,7 @@ export function SyncLocalPage() {
         />
         <AppListTile
           title={S.lastBackupTimeTitle}
-          subtitle={newestLog.split('\n')[0]}
+          subtitle={hasNews ? newestLog.split('\n')[0] : undefined}
           valueText={isSyncing ? undefined : SyncPreference.localSyncTimeStr(preference)}
           trailing={isSyncing && <SpinnerIcon />}
         />
