@@ -165,7 +165,7 @@ test('confirming a media group while a live photo is uploaded closes the group, 
   await person.picksFiles('Image', livePhoto)
   // The progress display of a large upload would soon cover the button, so the test clicks it by script, without waiting.
   await page.getByText('Confirm', { exact: true }).dispatchEvent('click')
-  await person.sees('Live Photos detected')
+  await person.readsDialog('Live Photos detected')
   await person.seesNoMore('Edit media group')
   await person.taps('Done')
   await person.taps('Save')

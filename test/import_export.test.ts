@@ -137,7 +137,7 @@ test('the album shows an imported video without a thumbnail', async ({ person })
   await person.opensSettings('Data management', 'Import from third-party apps or Markdown')
   await importsFile(person, 'Import from Kehua', Buffer.from(archive))
   // The log of the import lists the missing file.
-  await person.sees('1 entry or file is missing')
+  await person.readsDialog('1 entry or file is missing')
   await person.taps('View log')
   await person.sees('Media file missing: 5月/gone.jpg')
   await person.goesHome()

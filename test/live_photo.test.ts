@@ -14,7 +14,7 @@ test('a live photo plays while it is pressed, and is saved as the original file'
   await person.taps('Add diary')
   await person.types('By the lake.')
   await person.addsPhotos('Album', livePhoto)
-  await person.sees('Live Photos detected')
+  await person.readsDialog('Live Photos detected')
   await person.taps('Done')
   await person.seesNoMore('Live Photos detected')
   await person.sees('LIVE')

@@ -34,9 +34,7 @@ test('two phones in one Wi-Fi merge their diaries after both users have agreed',
 
   await ben.taps(`${a.address}:45999`)
   const answersRequest = async (answer: string) => {
-    await anna.sees('Pairing request')
-    // A dialog that opens by itself ignores taps for a moment, because they were meant for the page below.
-    await anna.page.waitForTimeout(300)
+    await anna.readsDialog('Pairing request')
     const digits = anna.page.getByText(/^\d{3} \d{3}$/).locator('visible=true')
     await ben.sees(await digits.last().innerText())
     await anna.taps(answer)
