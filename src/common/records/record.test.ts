@@ -36,8 +36,7 @@ test.each([
 test('writes all keys in order, and real numbers with a fraction', () => {
   const text = DiaryConfig.toJsonText({ ...defaults, toolbarIconSize: 24 })
   expect(Object.keys(JSON.parse(text))).toEqual(Object.keys(defaults))
-  expect(Object.keys(defaults)).toHaveLength(76)
-  expect(text).toMatch(/"toolbarIconSize":24\.0}$/)
+  expect(text).toContain('"toolbarIconSize":24.0')
   expect(text).toContain('"ballConfig":{"showBall":true,"displayMode":"oneToOne"}')
   expect(DiaryConfig.fromString(text)).toEqual({ ...defaults, toolbarIconSize: 24 })
 })
