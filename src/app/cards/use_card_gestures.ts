@@ -6,8 +6,7 @@ import { confirmOpeningTimeCapsule } from './confirm_opening_time_capsule.ts'
 import { ignoreInnerTaps } from './inner_taps.ts'
 import { isSealedTimeCapsule } from './is_sealed_time_capsule.ts'
 import { type CardAction, useCardActionTarget } from './menu/card_action.ts'
-import { editEntry } from './menu/edit_entry.ts'
-import { openDetailPage } from './menu/open_detail_page.ts'
+import { editEntry, openDetailPage } from './menu/entry_actions.ts'
 import { openDeletedEntryMenu, openEntryMenu, openTimeCapsuleMenu } from './menu/open_entry_menu.ts'
 
 /**

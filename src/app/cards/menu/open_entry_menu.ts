@@ -3,22 +3,24 @@ import { prepareParticles } from '#app/cards/disintegration/disintegrate.ts'
 import { isSealedTimeCapsule } from '#app/cards/is_sealed_time_capsule.ts'
 import { availableActions } from '#app/widgets/dialogs/menu_action.ts'
 import { showActionSheet } from '#app/widgets/sheets/action_sheet.tsx'
-import { addComment } from './add_comment.ts'
 import type { CardAction, CardActionTarget } from './card_action.ts'
-import { copyEntryAsTemplateLink } from './copy_entry_as_template_link.ts'
-import { copyText } from './copy_text.ts'
-import { deleteForever } from './delete_forever.ts'
-import { deleteTimeCapsule } from './delete_time_capsule.ts'
-import { editEntry } from './edit_entry.ts'
-import { moveEntryToTrash } from './move_entry_to_trash.ts'
-import { openDetailPage } from './open_detail_page.ts'
-import { pinEntry } from './pin_entry.ts'
-import { reburyTimeCapsule } from './rebury_time_capsule.ts'
-import { restoreEntry } from './restore_entry.ts'
-import { saveEntryFiles } from './save_entry_files.ts'
-import { shareEntry } from './share_entry.ts'
-import { startMultiSelect } from './start_multi_select.ts'
-import { toggleBlur } from './toggle_blur.ts'
+import {
+  addComment,
+  copyEntryAsTemplateLink,
+  copyText,
+  deleteForever,
+  deleteTimeCapsule,
+  editEntry,
+  moveEntryToTrash,
+  openDetailPage,
+  pinEntry,
+  reburyTimeCapsule,
+  restoreEntry,
+  saveEntryFiles,
+  shareEntry,
+  startMultiSelect,
+  toggleBlur,
+} from './entry_actions.ts'
 
 const entryActions = [
   [copyText, copyEntryAsTemplateLink],

@@ -9,14 +9,16 @@ import {
 import { DiaryCardTag } from '#app/widgets/chips/diary_card_tag.tsx'
 import { availableActions } from '#app/widgets/dialogs/menu_action.ts'
 import { S } from '#common/texts/s.ts'
-import { addTags } from './actions/add_tags.ts'
-import { deleteEntries } from './actions/delete_entries.ts'
-import { removeFromCurrentTag } from './actions/remove_from_current_tag.ts'
-import { removeTagFromEntries } from './actions/remove_tag_from_entries.ts'
-import { setMood } from './actions/set_mood.ts'
-import { setPlace } from './actions/set_place.ts'
-import { shareEntries } from './actions/share_entries.ts'
 import styles from './diary_op_view.module.css'
+import {
+  addTags,
+  deleteEntries,
+  removeFromCurrentTag,
+  removeTagFromEntries,
+  setMood,
+  setPlace,
+  shareEntries,
+} from './selection_actions.ts'
 
 const all = [addTags, removeFromCurrentTag, setMood, setPlace, shareEntries, deleteEntries]
 

@@ -1,6 +1,6 @@
 import type { ReactElement } from 'react'
 import { core } from '#app/bridge/core.ts'
-import { maxEntriesInPicture } from '#app/cards/selection/actions/share_entries.ts'
+import { maxEntriesInPicture } from '#app/cards/selection/selection_actions.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { withLoadingCover } from '#app/layers/with_loading_cover.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'

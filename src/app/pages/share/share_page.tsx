@@ -1,6 +1,6 @@
 import { useEffect } from 'react'
 import { DiaryCardCell } from '#app/cards/diary_card_cell.tsx'
-import { maxEntriesInPicture } from '#app/cards/selection/actions/share_entries.ts'
+import { maxEntriesInPicture } from '#app/cards/selection/selection_actions.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { shareConfigStateProvider } from '#app/state/preferences/share_config_state.ts'

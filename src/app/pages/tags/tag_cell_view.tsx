@@ -9,7 +9,7 @@ import { tagsCountInfoProvider, tagsDrawerInfoProvider } from '#app/state/tags/t
 import type { Tag } from '#common/records/tags/tag.ts'
 import { TagMapper } from '#common/records/tags/tag_mapper.ts'
 import { S } from '#common/texts/s.ts'
-import { openTagMenu } from './actions/open_tag_menu.ts'
+import { openTagMenu } from './open_tag_menu.tsx'
 import styles from './tag_cell_view.module.css'
 
 interface Props {

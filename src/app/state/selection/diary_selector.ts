@@ -36,7 +36,7 @@ const noSelection: DiarySelectorInfo = {
   tag: undefined,
 }
 
-/** The selected entries of a list. The actions for them are in `cards/selection/actions`. */
+/** The selected entries of a list. The actions for them are in `cards/selection/selection_actions.ts`. */
 class DiarySelector extends Notifier<DiarySelectorInfo> {
   build(): DiarySelectorInfo {
     return noSelection

@@ -6,8 +6,8 @@ import { tagListProvider } from '#app/state/tags/tag_list.ts'
 import { S } from '#common/texts/s.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { rowOf } from '#core/db/test_diary.ts'
-import { startInProcessCore } from '../../../../../test/in_process_core.ts'
-import { removeFromCurrentTag } from './remove_from_current_tag.ts'
+import { startInProcessCore } from '../../../../test/in_process_core.ts'
+import { removeFromCurrentTag } from './selection_actions.ts'
 
 test('an entry that is listed because of a child tag is removed from the list, too', async () => {
   const { container, locator } = await startInProcessCore()
