@@ -10,7 +10,7 @@ export const aboutTexts = {
   privacy: { en: 'Privacy', zh: '隐私政策' },
   version: { en: 'Version', zh: '版本' },
 
-  // Texts about logs and diagnostics.
+  // Logs and diagnostics
   diagnosticInformation: { en: 'Diagnostics', zh: '诊断信息' },
   errorLog: { en: 'Error log', zh: '错误日志' },
   debugLog: { en: 'Debug logs', zh: '调试日志' },
@@ -44,7 +44,7 @@ export const aboutTexts = {
   startFair: { en: 'Fair', zh: '良好' },
   startSlow: { en: 'Slow', zh: '需优化' },
 
-  // Texts of the tools that repair media files and the database.
+  // Repair tools
   mediaFiles: { en: 'Media files', zh: '媒体文件' },
   upgradePicturePaths: { en: 'Move pictures from before version 2.1.0', zh: '2.1.0前版本图片路径升级' },
   upgradePicturePathsDesc: {
@@ -130,7 +130,7 @@ export const aboutTexts = {
   currentFontFile: { en: 'Current font file: {0}', zh: '当前字体文件: {0}' },
   loadSuccess: { en: 'Loaded successfully', zh: '加载成功' },
 
-  // Texts about new releases of the app.
+  // New releases
   updateLog: { en: 'Update log', zh: '更新日志' },
   versionAdd: { en: '🐣 New', zh: '🐣新增' },
   versionOptimize: { en: '🦋 Optimize', zh: '🦋优化' },

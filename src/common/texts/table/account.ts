@@ -2,7 +2,7 @@ import type { TextTable } from '#common/texts/text_table.ts'
 
 /** Texts about the user's account. */
 export const accountTexts = {
-  // Texts for signing in and signing up.
+  // Signing in and signing up
   login: { en: 'Login', zh: '登录' },
   register: { en: 'Register', zh: '注册' },
   email: { en: 'Email', zh: '邮箱' },
@@ -23,7 +23,7 @@ export const accountTexts = {
   registerNow: { en: 'Register Now', zh: '注册成功' },
   loginExpired: { en: 'Session expired, please sign in again', zh: '登录状态已过期，请重新登录' },
 
-  // Texts for users who have forgotten their password.
+  // Forgotten password
   forgotPassword: { en: 'Forgot password?', zh: '忘记密码？' },
   resetPassword: { en: 'Reset password', zh: '重置密码' },
   getVerificationCode: { en: 'Get code', zh: '获取校验码' },
@@ -34,7 +34,7 @@ export const accountTexts = {
   resetSuccess: { en: 'Reset successful', zh: '重置成功' },
   goLoginNow: { en: 'Go to login', zh: '现在去登录吗？' },
 
-  // Texts of the page with the user's profile.
+  // Profile
   nickname: { en: 'Nickname', zh: '昵称' },
   inputNicknameHint: { en: 'Plz input nickname', zh: '请输入昵称' },
   sign: { en: 'Sign', zh: '签名' },
@@ -52,7 +52,7 @@ export const accountTexts = {
   logout: { en: 'Logout', zh: '退出登录' },
   confirmLogoutTitle: { en: 'Log out?', zh: '确定退出登录吗？' },
 
-  // Texts for deleting the account.
+  // Deleting the account
   deactivateAccount: { en: 'Delete account', zh: '注销账号' },
   actionIrreversible: { en: 'This action cannot be undone', zh: '注销操作不可撤销' },
   cancelAccountIrreversibleDesc: {

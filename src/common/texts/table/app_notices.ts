@@ -2,7 +2,7 @@ import type { TextTable } from '#common/texts/text_table.ts'
 
 /** Questions and notices that the app shows by itself. */
 export const appNoticeTexts = {
-  // Questions that the app asks by itself.
+  // Questions
   reviewRequest: { en: 'Enjoying the app?', zh: '好评申请' },
   reviewRequestContent: {
     en: "You've been using Calvorin Diary for a while. Would you mind leaving a review?",
@@ -23,7 +23,7 @@ export const appNoticeTexts = {
   },
   annualReportLater: { en: 'Later', zh: '稍后' },
 
-  // Messages about errors, and about problems with the connection or the database.
+  // Errors, and problems with the connection or the database
   errorDetectedAndScreenshot: {
     en: 'An error was detected. Please take a screenshot and send it to the developer:\n{0}\n {1}',
     zh: '检测到错误，可以截图反馈给开发者解决：\n{0}\n {1}',

@@ -2,7 +2,7 @@ import type { TextTable } from '#common/texts/text_table.ts'
 
 /** Texts of the appearance settings, in the order of their tabs. */
 export const appearanceTexts = {
-  // Texts of the tab with basic appearance settings.
+  // Basics
   basic: { en: 'Basic', zh: '基础' },
   appIcon: { en: 'App icon', zh: 'App图标' },
   androidAppIconTip: {
@@ -23,7 +23,7 @@ export const appearanceTexts = {
   },
   vibrate: { en: 'Vibration', zh: '震动' },
 
-  // Texts of the settings for the cards that show entries.
+  // Cards that show entries
   diaryCard: { en: 'Diary card', zh: '日记卡片' },
   showTime: { en: 'Show time', zh: '显示时间' },
   twentyFourMp: { en: '24-Hour time', zh: '24小时' },
@@ -44,7 +44,7 @@ export const appearanceTexts = {
   pastToPresent: { en: 'Past to present', zh: '过去到现在' },
   presentToPast: { en: 'Present to past', zh: '现在到过去' },
 
-  // Texts of the settings for comments on cards.
+  // Comments on cards
   commentInfo: { en: 'Comment button', zh: '评论按钮' },
   commentInfoAlwaysShow: { en: 'Always show', zh: '一直显示' },
   commentOnlyExist: { en: 'Show only when exist', zh: '有评论才显示' },
@@ -57,7 +57,7 @@ export const appearanceTexts = {
   orderByTimeline: { en: 'Timeline', zh: '时间顺序' },
   orderByReverseTimeline: { en: 'Reverse Timeline', zh: '时间倒序' },
 
-  // Texts of the settings for the home page.
+  // Home page
   homePage: { en: 'Home page', zh: '首页' },
   defaultTodayMode: { en: 'Default "Today" mode', zh: '默认“今天”' },
   normalCalendar: { en: 'Regular calendar', zh: '普通日历' },
@@ -86,7 +86,7 @@ export const appearanceTexts = {
     zh: '注：未选中的按钮将会展示在侧边栏中',
   },
 
-  // Texts of the settings for the editor.
+  // Editor
   editPage: { en: 'Edit page', zh: '编辑页面' },
   autoReadClipboard: { en: 'Auto read clipboard', zh: '自动读取剪切板' },
   autoLocationOnNewDiary: { en: 'Auto-fill location for new diaries', zh: '新建日记时自动定位' },
@@ -120,7 +120,7 @@ export const appearanceTexts = {
   },
   atLeastTurnOnOneWeatherType: { en: 'At least turn on one weather type', zh: '至少需要打开一种天气类型' },
 
-  // Texts of the settings for images.
+  // Images
   imageTab: { en: 'Images', zh: '图片' },
   accelerateImageLoading: { en: 'Speed up image loading', zh: '加速图片加载' },
   accelerateImageLoadingDesc: {

@@ -2,7 +2,7 @@ import type { TextTable } from '#common/texts/text_table.ts'
 
 /** Texts of the cards that show entries, and of the actions on them: comments, time capsules, selection of several entries. */
 export const cardTexts = {
-  // Names of the styles in which cards can show entries.
+  // Card styles
   normalCard: { en: 'Normal card', zh: '普通卡片' },
   borderlessCard: { en: 'Borderless card', zh: '无边框卡片' },
   expandedCardCommentIndexHint: {
@@ -25,11 +25,11 @@ export const cardTexts = {
   mixCard: { en: 'Mix card', zh: '混合卡片' },
   entryNotShown: { en: 'This entry can’t be shown', zh: '这篇日记无法显示' },
 
-  // Numbers of words and comments on an entry's card.
+  // Numbers of words and comments
   wordCount: { en: 'Word：{0}', zh: '字数：{0}' },
   totalComment: { en: 'Comment(s): {0}', zh: '共 {0} 楼' },
 
-  // Texts of the actions that a long press on an entry's card offers.
+  // Menu after a long press
   moreActions: { en: 'More', zh: '更多' },
   sampleComment: { en: 'This is comment {0}', zh: '这是评论{0}' },
   copyAsTemplate: { en: 'Copy as template', zh: '复制为模板' },
@@ -53,7 +53,7 @@ export const cardTexts = {
   discardDraft: { en: 'Discard draft', zh: '丢弃草稿' },
   viewDraft: { en: 'View draft', zh: '查看草稿' },
 
-  // Texts about time capsules, which can't be read before their date.
+  // Time capsules, which can't be read before their date
   timeCapsuleSummary: { en: 'Buried on {0}\nOpens on {1}', zh: '于 {0} 埋下\n将于 {1} 开启' },
   timeCapsuleOpenHint: {
     en: 'Sometimes the meaning of a time capsule lies in those first, most honest thoughts.\nDo you really want to open it now?',
@@ -66,7 +66,7 @@ export const cardTexts = {
   },
   timeCapsuleDeleteConfirm: { en: 'Delete this time capsule?', zh: '确定删除这个时间胶囊吗？' },
 
-  // Texts for writing and deleting comments.
+  // Comments
   commentInputHint: { en: 'Please input comment', zh: '写下你的评论...' },
   send: { en: 'Send', zh: '发送' },
   commentFloor: { en: 'Floor {0}', zh: '{0}楼' },
@@ -79,7 +79,7 @@ export const cardTexts = {
     zh: '删除操作不可撤销，确定删除这条评论吗？',
   },
 
-  // Texts for actions on several selected entries.
+  // Actions on several selected entries
   selectedDiaries: { en: 'Selected diaries ({0})', zh: '已选日记({0})' },
   pleaseSelectDiary: { en: 'Please select a diary', zh: '请先选择日记' },
   confirmDeleteSelectedDiaries: { en: 'Delete the selected diaries?', zh: '确定删除选中的日记吗？' },

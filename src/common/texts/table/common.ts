@@ -2,7 +2,7 @@ import type { TextTable } from '#common/texts/text_table.ts'
 
 /** Texts that many pages of the app use. */
 export const commonTexts = {
-  // Texts of buttons that many pages use.
+  // Buttons
   cancel: { en: 'Cancel', zh: '取消' },
   confirm: { en: 'Confirm', zh: '确定' },
   complete: { en: 'Ok', zh: '完成' },
@@ -32,7 +32,7 @@ export const commonTexts = {
   expand: { en: 'Expand', zh: '展开' },
   collapse: { en: 'Collapse', zh: '收起' },
 
-  // Messages about the results and progress of an action, for many pages.
+  // Results and progress of an action
   tip: { en: 'Tips', zh: '提示' },
   warmTipKindTitle: { en: 'Friendly reminder', zh: '温馨提示' },
   pleaseWait: { en: 'Please wait', zh: '请稍后' },
@@ -64,7 +64,7 @@ export const commonTexts = {
   clear: { en: 'Clear', zh: '清除' },
   nothingHere: { en: 'Nothing here', zh: '这里空空如也' },
 
-  // Names of the parts of an entry, such as mood and place.
+  // Parts of an entry
   comment: { en: 'Comment', zh: '评论' },
   mood: { en: 'Mood', zh: '心情' },
   weather: { en: 'Weather', zh: '天气' },
@@ -77,7 +77,7 @@ export const commonTexts = {
   audio: { en: 'Audio', zh: '音频' },
   file: { en: 'File', zh: '文件' },
 
-  // Names of days and periods, such as "Yesterday" and "This month".
+  // Days and periods
   today: { en: 'Today', zh: '今天' },
   yesterday: { en: 'Yesterday', zh: '昨天' },
   pastWeek: { en: '7 days', zh: '7天' },
@@ -90,14 +90,14 @@ export const commonTexts = {
   monthDayLabel: { en: '{0}/{1}', zh: '{0}月{1}日' },
   yearValue: { en: '{0}', zh: '{0}年' },
 
-  // Texts for sorting and filtering lists.
+  // Sorting and filtering
   order: { en: 'Order', zh: '排序' },
   orderByAddTime: { en: 'Past to now', zh: '过去到现在' },
   orderByAddTimeDesc: { en: 'Now to past', zh: '现在到过去' },
   filter: { en: 'Filter', zh: '筛选' },
   filterTag: { en: 'Filter tags', zh: '过滤标签' },
 
-  // Texts for choosing a folder.
+  // Choosing a folder
   chooseThisFolder: { en: 'Choose this folder', zh: '选择此文件夹' },
   folderAbove: { en: 'Up one folder', zh: '上一级文件夹' },
   folderClosed: { en: 'The system does not allow access to this folder', zh: '系统不允许打开此文件夹' },

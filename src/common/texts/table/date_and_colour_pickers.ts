@@ -2,14 +2,14 @@ import type { TextTable } from '#common/texts/text_table.ts'
 
 /** Texts for choosing a day, a time or a colour. */
 export const dateAndColourPickerTexts = {
-  // Texts for choosing a date or time.
+  // Date and time
   previousDayShort: { en: '-1D', zh: '-1天' },
   nextDayShort: { en: '+1D', zh: '+1天' },
   timeNow: { en: 'Now', zh: '现在' },
   hour: { en: 'Hour', zh: '时' },
   minute: { en: 'Minute', zh: '分' },
 
-  // Texts for choosing a colour, and names of colours.
+  // Colours
   color: { en: 'Color', zh: '颜色' },
   hue: { en: 'Hue', zh: '色相' },
   saturation: { en: 'Saturation', zh: '饱和度' },

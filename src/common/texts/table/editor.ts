@@ -2,7 +2,7 @@ import type { TextTable } from '#common/texts/text_table.ts'
 
 /** Texts of the editor, where the user writes an entry and chooses its mood, weather and place. */
 export const editorTexts = {
-  // Texts of the editor page itself, such as hints in an empty entry.
+  // The page itself
   diaryInputPlaceholder: { en: 'Record your now event or mood...', zh: '记录此刻的点滴与心情...' },
   timeCapsuleEditHint: {
     en: 'Write down any you want to say to yourself in time capsule',
@@ -20,7 +20,7 @@ export const editorTexts = {
   saveDiaryHint: { en: 'Pls input content or add image', zh: '先写点什么，或添加一张图片吧' },
   unsupportedFormatContent: { en: 'Unsupported formatted content [{0}]', zh: '不支持格式内容[{0}]' },
 
-  // Names of the buttons in the editor's toolbar.
+  // Toolbar buttons
   editorDate: { en: 'Date', zh: '日期' },
   editorTime: { en: 'Time', zh: '时间' },
   editorTodo: { en: 'TODO', zh: '待办' },
@@ -56,7 +56,7 @@ export const editorTexts = {
   record: { en: 'Record', zh: '录音' },
   iconSize: { en: 'Icon size', zh: '图标大小' },
 
-  // Texts for choosing the mood of an entry.
+  // Mood
   recentlyUsed: { en: 'Recent', zh: '最近' },
   noRecentEmojis: { en: 'No recently used emojis', zh: '暂无最近使用的表情' },
   greenCalvorinMood: { en: 'Green calvorin', zh: '绿叶' },
@@ -64,7 +64,7 @@ export const editorTexts = {
   inputEmoji: { en: 'Input emoji', zh: '输入一个表情' },
   emojiExistHint: { en: 'Emoji {0} existed', zh: '表情{0}已存在' },
 
-  // Names of the kinds of weather.
+  // Weather
   sunny: { en: 'Sunny', zh: '晴' },
   rain: { en: 'Rain', zh: '雨' },
   cloud: { en: 'Cloud', zh: '多云' },
@@ -73,7 +73,7 @@ export const editorTexts = {
   sunset: { en: 'Sunset', zh: '日落' },
   moonStars: { en: 'MoonStars', zh: '夜深' },
 
-  // Texts for choosing the place of an entry.
+  // Place
   locationSearchOrAddHint: { en: 'Search location / add address', zh: '搜索位置/添加地址' },
   manage: { en: 'Manage', zh: '管理' },
   locationCurrent: { en: 'Current location', zh: '当前位置' },
@@ -92,14 +92,14 @@ export const editorTexts = {
     zh: '检测到你开始使用定位功能。为保证体验一致，建议将所有旧版本 App 一并升级。',
   },
 
-  // Names of map apps, and a hint if none is installed.
+  // Map apps
   mapAppBaidu: { en: 'Baidu Maps', zh: '百度地图' },
   mapAppAmap: { en: 'Amap', zh: '高德地图' },
   mapAppTencent: { en: 'Tencent Maps', zh: '腾讯地图' },
   mapAppGoogle: { en: 'Google Maps', zh: '谷歌地图' },
   installMapSoftwareHint: { en: 'Please install a map app first', zh: '请先安装地图App' },
 
-  // Texts for giving an entry the time and place of a photo.
+  // Time and place of a photo
   chooseImageExtraInfo: { en: 'Choose image extra info', zh: '选择图片额外信息' },
   imageExtraInfoTime: { en: 'Image time', zh: '拍摄时间' },
   imageExtraInfoLocation: { en: 'Image location', zh: '拍摄地点' },

@@ -3,7 +3,7 @@ import type { TextTable } from '#common/texts/text_table.ts'
 /** Texts for exporting entries. */
 export const exportTexts = {
   exportFileType: { en: 'Type of the exported files', zh: '导出文件类型' },
-  // Texts for the export of entries to Markdown.
+  // Markdown
   exportDifferentFromBackupTip: {
     en: 'Tip: Export is different from backup. Exported content cannot be restored back into Calvorin Diary.',
     zh: 'Tip：导出与备份不同，导出的内容无法通过CalvorinAPP还原',
@@ -37,12 +37,12 @@ export const exportTexts = {
   exportResult: { en: 'Export result', zh: '导出结果' },
   saveAs: { en: 'Save as', zh: '另存为' },
 
-  // Words that are parts of the names of exported files.
+  // Names of exported files
   year: { en: 'Year', zh: '年' },
   month: { en: 'Month', zh: '月' },
   day: { en: 'day', zh: '日' },
 
-  // Texts for the export of entries to an HTML page, which the user can print as PDF.
+  // HTML, which the user can print as PDF
   exportPdfHtmlTitle: { en: 'Export PDF (HTML)', zh: '导出PDF(Html)' },
   exportPdfHtmlGuide: {
     en: 'Tip:\n1. Tap Export PDF (HTML)\n2. Tap Share or Save as, then send it to a PC and unzip it\n3. After unzipping, drag index.html into Chrome or Safari to view the exported HTML content\n4. Right-click the blank area and choose Print to export it as a PDF.\n',

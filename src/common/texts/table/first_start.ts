@@ -3,14 +3,13 @@ import { welcomeStory } from '#common/texts/welcome_story.ts'
 
 /** Name of the app, and texts of its first start and of the entries that a new diary contains. */
 export const firstStartTexts = {
-  // Name of the app.
   appName: { en: 'CalvorinDiary', zh: 'Calvorin日记' },
   title: { en: 'CalvorinDiary', zh: 'Calvorin日记' },
 
-  // Texts of the shortcuts that the app's icon on the home screen offers.
+  // Shortcuts of the app's icon on the home screen
   addDiaryQuickAction: { en: 'Add diary', zh: '添加日记' },
 
-  // Texts that ask new users to accept the privacy policy.
+  // Consent to the privacy policy
   privacyPolicyPromptTitle: { en: 'CalvorinDiary privacy notice', zh: 'Calvorin日记隐私政策提示' },
   privacyPolicyPromptIntroPrefix: {
     en: 'Thanks for downloading CalvorinDiary. We take your personal information seriously and want to use',
@@ -25,7 +24,7 @@ export const firstStartTexts = {
   diaryClosed: { en: 'The diary is closed', zh: '日记已合上' },
   disagreeAndExit: { en: 'Decline and exit', zh: '不同意并退出' },
 
-  // Texts of the entries that a new diary contains.
+  // Entries of a new diary
   homeTipAppStory: {
     en: welcomeStory(
       'en',

@@ -2,7 +2,7 @@ import type { TextTable } from '#common/texts/text_table.ts'
 
 /** Texts of the home page, its side drawer, its menu and its background. */
 export const homeTexts = {
-  // Names of the lists that the home page can show.
+  // Lists that the home page can show
   calendarCellStyleCalendar: { en: 'Calendar', zh: '日历' },
   fiveYearDiary: { en: 'Five-year diary', zh: '五年日记' },
   thatDay: { en: 'That day', zh: '那年今日' },
@@ -12,7 +12,7 @@ export const homeTexts = {
   allDiary: { en: 'All diaries', zh: '全部日记' },
   noTagDiary: { en: 'Untagged Diary', zh: '无标签日记' },
 
-  // Texts in the lists of the home page.
+  // Texts in these lists
   diaryCount: { en: 'Diary(s)', zh: '篇日记' },
   imageCount: { en: 'Media(s)', zh: '张图片' },
   tapYearTitleToAddDiary: { en: 'Tap the year title above to add a diary', zh: '点击上方年份标题，添加日记' },
@@ -29,7 +29,7 @@ export const homeTexts = {
 
   changePicture: { en: 'Change picture', zh: '更换图片' },
 
-  // Texts of the home page's side drawer.
+  // Side drawer
   sideDrawer: { en: 'Sidebar', zh: '侧边栏' },
   defaultSign: { en: 'Life is made up of little things', zh: '琐碎即是生活' },
   yearProgress: { en: '{0}: {1}% passed, {2} {2|day|days} left', zh: '{0}已过{1}% 余{2}天' },
@@ -40,7 +40,7 @@ export const homeTexts = {
   photoAlbum: { en: 'Photo album', zh: '相册' },
   settings: { en: 'Settings', zh: '设置' },
 
-  // Texts of the bar at the top of the home page, and of its menu.
+  // Bar at the top and its menu
   audioNotDetected: { en: 'No audio playback detected', zh: '没有正在播放的音频' },
   homeMoreOrderAndFilter: { en: 'Order / Filter', zh: '排序/筛选' },
   shareCurrentPage: { en: 'Share current page', zh: '分享当前页面' },
@@ -50,7 +50,7 @@ export const homeTexts = {
   calendarConfig: { en: 'Calendar settings', zh: '日历配置' },
   cardStyle: { en: 'Diary style', zh: '日记样式' },
 
-  // Texts of the settings for the home page's background image.
+  // Background image
   homePageBackground: { en: 'Background image', zh: '背景图片' },
   addBackgroundImage: { en: 'Add background image', zh: '添加背景图片' },
   blurBackground: { en: 'Frosted background', zh: '毛玻璃背景' },

@@ -5,14 +5,14 @@ export const homeScreenWidgetTexts = {
   widget: { en: 'Widget', zh: '小组件' },
   widgetConfig: { en: 'Widget settings', zh: '小组件设置' },
 
-  // Names of the tabs in the widget settings, one for each kind of widget.
+  // Tabs of the settings, one for each kind of widget
   widgetDiary: { en: 'Diary', zh: '日记' },
   barSummaryStatistics: { en: 'Bar stats', zh: '柱形统计' },
   calendarHeatmap: { en: 'Calendar heatmap', zh: '日历热力图' },
   calendarMood: { en: 'Mood calendar', zh: '心情日历' },
   signAdd: { en: 'Signature add', zh: '签名' },
 
-  // Texts of the basic settings for home screen widgets.
+  // Basic settings
   basicConfig: { en: 'Basic settings', zh: '基础设置' },
   clickWidgetAction: { en: 'Tap action', zh: '点击操作' },
   selectClickAction: { en: 'Select tap action', zh: '选择点击操作' },
@@ -31,7 +31,7 @@ export const homeScreenWidgetTexts = {
     zh: '在单独的窗口中显示，可以一直开着。显示的是已保存的设置。',
   },
 
-  // Texts of the colour settings for home screen widgets.
+  // Colours
   colorConfig: { en: 'Color settings', zh: '颜色设置' },
   useDefaultStyle: { en: 'Use default style', zh: '使用默认样式' },
   useDefaultStyleDesc: {
@@ -68,7 +68,7 @@ export const homeScreenWidgetTexts = {
   levelFourFontColor: { en: 'Level 4 text color', zh: '等级4字体颜色' },
   levelFourFontColorDesc: { en: 'Text color for high activity', zh: '记录较多时的字体颜色' },
 
-  // Example texts in the previews of home screen widgets.
+  // Examples in previews
   widgetPreviewDays: { en: 'Days', zh: '天数' },
   widgetPreviewDaysValue: { en: '15 days', zh: '15 天' },
   widgetPreviewDiaries: { en: 'Diaries', zh: '日记' },
@@ -81,6 +81,6 @@ export const homeScreenWidgetTexts = {
     zh: '不积跬步，无以至千里',
   },
 
-  // Text of the mood balls in the side drawer.
+  // Mood balls in the side drawer
   ballOverflowHint: { en: "It's getting too crowded", zh: '太挤啦，快要装不下了' },
 } as const satisfies TextTable

@@ -14,7 +14,7 @@ export const importTexts = {
     zh: '使用前，请先阅读并理解详细说明',
   },
 
-  // Texts for importing entries from other diary apps.
+  // Other diary apps
   importFromDayOneZip: { en: 'Import from Day One zip', zh: '从Day One导入' },
   importFromOneDiary: { en: 'Import from One Diary', zh: '从一本日记导入' },
   importFromOneDiaryDesc: {
@@ -36,7 +36,7 @@ export const importTexts = {
   importFromXinGuang: { en: 'Import from XinGuang', zh: '从心光导入' },
   importFromXinGuangDesc: { en: 'Select the .csv file exported by XinGuang', zh: '选择心光导出的 .csv 文件' },
 
-  // Texts for importing entries from Markdown and text files.
+  // Markdown and text files
   importMarkdownTxtSection: {
     en: 'Import Markdown or TXT files, one diary per file',
     zh: '导入Markdown或TXT文件，每个文件一篇日记',
@@ -48,7 +48,7 @@ export const importTexts = {
     zh: '将 .md 或 .txt 文件放入同一文件夹，再压缩为 .zip 文件',
   },
 
-  // Texts about the progress and results of an import.
+  // Progress and results
   importing: { en: 'Importing...', zh: '导入中...' },
   importCompleted: { en: 'Import completed', zh: '导入完成' },
   importCompletedDiaries: { en: 'Import completed: {0} {0|diary|diaries}', zh: '导入完成: {0} 条日记' },

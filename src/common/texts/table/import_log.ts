@@ -5,14 +5,14 @@ export const importLogTexts = {
   importLogTitle: { en: 'Import log', zh: '同步日志' },
   importHistoryTitle: { en: 'Import history', zh: '同步历史' },
 
-  // Names of the other diary apps from which entries are imported.
+  // Other diary apps
   sourceOneDiary: { en: 'One Diary', zh: '一本日记' },
   sourceLvrenDiary: { en: 'Lvren Diary', zh: '旅人日记' },
   sourceCardDiary: { en: 'Card Diary', zh: '卡片日记' },
   sourceKehua: { en: 'Kehua', zh: '可话' },
   sourceXinGuang: { en: 'XinGuang', zh: '心光' },
 
-  // Lines of the import log about the start, the results and the end of an import.
+  // Start, results and end
   logImportStarted: { en: 'Importing from {0}', zh: '开始导入{0}' },
   logImportedDiaries: { en: '{0} {0|diary|diaries} imported', zh: '成功导入 {0} 条日记' },
   logImportedMedia: { en: '{0} media {0|file|files} imported', zh: '成功导入 {0} 个媒体' },
@@ -21,7 +21,7 @@ export const importLogTexts = {
   logImportEnded: { en: 'Import ended', zh: '导入结束' },
   logMoreLines: { en: '{0} more {0|line|lines}, see the log file', zh: '另有 {0} 行，见日志文件' },
 
-  // Lines of the import log about what the importer has found.
+  // What was found
   logUnpacking: { en: 'Reading {0}', zh: '开始解压 {0}' },
   logReadingFile: { en: 'Reading {0}', zh: '开始导入 {0}' },
   logReadingDiaries: { en: 'Reading diaries', zh: '解析日记' },
@@ -44,7 +44,7 @@ export const importLogTexts = {
     zh: '准备导入 {0} 条日记，跳过 {1} 行',
   },
 
-  // Lines of the import log about files that are missing in the imported data.
+  // Missing files
   logMediaNotFound: { en: 'Media file missing: {0}', zh: '媒体文件不存在: {0}' },
   logPhotoNotFound: { en: 'Photo missing: {0}', zh: '图片文件不存在: {0}' },
   logMediaNotFoundCount: { en: '{0} media {0|file is|files are} missing', zh: '有 {0} 个媒体文件缺失' },
@@ -53,7 +53,7 @@ export const importLogTexts = {
   logNotFoundSkipped: { en: '{0} is missing and is left out', zh: '未找到 {0}，跳过' },
   logNoSuchFiles: { en: 'The archive has no file of this kind: {0}', zh: '压缩包中没有这种文件: {0}' },
 
-  // Lines of the import log about what couldn't be imported, and why.
+  // What couldn't be imported, and why
   logMediaNotImported: { en: 'Media file not imported: {0}', zh: '媒体文件未能导入: {0}' },
   logMediaInTextNotImported: {
     en: 'Media within the text not imported: {0} {1}',

@@ -8,7 +8,7 @@ export const lanSyncTexts = {
     zh: '服务已自动启动，离开本页面后会自动停止',
   },
 
-  // Texts about the name and state of this device in the local network.
+  // This device
   thisDeviceNameTitle: { en: 'This device name', zh: '本设备名称' },
   serverStatusTitle: { en: 'Server status', zh: '服务状态' },
   serverStatusRunning: { en: 'Running', zh: '运行中' },
@@ -23,7 +23,7 @@ export const lanSyncTexts = {
     zh: '本设备上的其他程序占用了端口',
   },
 
-  // Texts about pairing this device with another one.
+  // Pairing
   pairingStatusLabel: { en: 'Pairing status', zh: '配对状态' },
   pairingReadyMessage: { en: 'Ready to pair', zh: '可以开始配对' },
   pairingVerifying: { en: 'Waiting for the other device…', zh: '正在验证目标服务器...' },
@@ -49,7 +49,7 @@ export const lanSyncTexts = {
   afterPairingSyncHint: { en: 'Paired. You can sync data now', zh: '配对成功，可以同步数据了' },
   startSyncAction: { en: 'Start sync', zh: '开始同步' },
 
-  // Texts of the list of other devices in the local network.
+  // Other devices
   discoverDevicesHeader: { en: 'Discovered devices', zh: '发现的设备' },
   searchingLanDevices: { en: 'Searching LAN…', zh: '正在搜索局域网设备...' },
   ensureTargetServiceOnNetwork: {
@@ -68,7 +68,7 @@ export const lanSyncTexts = {
     zh: '该设备已不在列表中，请重新搜索',
   },
 
-  // Texts of the question whether to accept a pairing request from another device.
+  // Pairing request from another device
   devicePairingRequestTitle: { en: 'Pairing request', zh: '配对请求' },
   pairingConnectionPurpose: {
     en: 'This device wants to connect to transfer diary data.',
@@ -88,7 +88,7 @@ export const lanSyncTexts = {
   rejectAction: { en: 'Decline', zh: '拒绝' },
   agreeAction: { en: 'Accept', zh: '同意' },
 
-  // Texts for choosing the direction of a transfer between two devices, and about its progress.
+  // Direction and progress of a transfer
   selectSyncMethodTitle: { en: 'Choose sync mode', zh: '选择同步方向' },
   selectSyncMethodWithPairedHint: {
     en: 'How should data sync with the paired device?',

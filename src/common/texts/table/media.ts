@@ -3,7 +3,7 @@ import type { TextTable } from '#common/texts/text_table.ts'
 
 /** Texts about images, links, recordings and videos in an entry. */
 export const mediaTexts = {
-  // Texts for picking photos, videos and other files.
+  // Picking files
   pickFromAlbum: { en: 'Choose from album', zh: '从相册选择' },
   inputLink: { en: 'Enter link', zh: '输入链接' },
   doNotUseImage: { en: 'Do not use image', zh: '不使用图片' },
@@ -36,7 +36,7 @@ export const mediaTexts = {
   },
   fileDisplayName: { en: 'Displayed file name', zh: '显示的文件名' },
 
-  // Texts for editing a group of photos or other media in an entry's text.
+  // Groups of media in an entry's text
   addMedia: { en: 'Add', zh: '添加' },
   editMediaGroup: { en: 'Edit Media Group', zh: '编辑媒体组' },
   removeMediaGroup: { en: 'Remove Media Group', zh: '移除媒体组' },
@@ -74,13 +74,13 @@ export const mediaTexts = {
   alignBottomRight: { en: 'Bottom right', zh: '右下' },
   showBorder: { en: 'Show border', zh: '显示边框' },
 
-  // Text that stands for an image in an entry's plain text, and texts of the strip that shows media below the text.
+  // Placeholder for an image in plain text, and the strip of media below the text
   imagePlaceholder: { en: 'Image', zh: '图片' },
   changeOrder: { en: 'Change the order', zh: '调整顺序' },
   foldMedias: { en: 'Fold away', zh: '收起' },
   imageCountLabel: { en: 'Images ({0})', zh: '图片({0})' },
 
-  // Texts for links that an entry shows as cards.
+  // Link cards
   addSuperLink: { en: 'Add super link', zh: '添加超级链接' },
   editSuperLink: { en: 'Edit super link', zh: '编辑超级链接' },
   linkAddress: { en: 'Link address', zh: '链接地址' },
@@ -110,7 +110,7 @@ export const mediaTexts = {
   unknownAuthor: { en: 'Unknown author', zh: '未知作者' },
   authorPrefix: { en: 'Author: ', zh: '作者：' },
 
-  // Texts for playing and recording audio and video.
+  // Audio and video
   play: { en: 'Play', zh: '播放' },
   playbackPosition: { en: 'Playback position', zh: '播放进度' },
   playbackSpeed: { en: 'Playback speed', zh: '播放速度' },

@@ -2,7 +2,7 @@ import type { TextTable } from '#common/texts/text_table.ts'
 
 /** Texts for viewing an image or file, and for saving it outside the app. */
 export const mediaViewerTexts = {
-  // Texts for viewing, sharing and saving an image.
+  // Images
   previousPicture: { en: 'Previous', zh: '上一张' },
   nextPicture: { en: 'Next', zh: '下一张' },
   shareImage: { en: 'Share image', zh: '分享图片' },
@@ -24,7 +24,7 @@ export const mediaViewerTexts = {
   },
   shareImageFailed: { en: 'Failed to share image: {0}', zh: '分享图片失败：{0}' },
 
-  // Texts for opening, sharing and saving files.
+  // Files
   shareFilesTitle: { en: 'Share Files', zh: '分享文件' },
   saveToLocal: { en: 'Save to local', zh: '保存到本地' },
   openFailedForExtension: {

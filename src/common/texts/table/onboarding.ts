@@ -9,7 +9,7 @@ export const onboardingTexts = {
   onboardingWrite: { en: 'Start writing', zh: '开始写第一篇' },
   onboardingPreparing: { en: 'Getting ready', zh: '正在准备' },
 
-  // Texts of the introduction's step in which the user chooses a calendar.
+  // Step 1: calendar
   onboardingCalendar: { en: 'Which calendar would you like?', zh: '先选你想看见的日历' },
   onboardingCalendarDesc: {
     en: 'Add moods or photos, and every month looks like yours.',
@@ -24,7 +24,7 @@ export const onboardingTexts = {
     zh: '点击任一日历即可切换首页展示方式',
   },
 
-  // Texts of the introduction's step in which the user chooses a theme.
+  // Step 2: theme
   onboardingTheme: { en: 'Pick the colours for now', zh: '挑一套现在就想用的颜色' },
   onboardingThemeDesc: {
     en: 'A tap puts them on at once. All of them are kept among your custom themes.',
@@ -46,7 +46,7 @@ export const onboardingTexts = {
   starterSampleLife: { en: 'life', zh: '生活' },
   starterSamplePhotos: { en: 'photos', zh: '照片' },
 
-  // Texts of the introduction's step in which the user chooses tags, and the tags, each with its emoji.
+  // Step 3: tags
   onboardingTags: { en: 'Small words for your diary', zh: '给日记准备几个小暗号' },
   onboardingTagsDesc: {
     en: 'Choose tags that sound like you. They are made for you; one that you have already isn’t made twice.',
@@ -65,7 +65,7 @@ export const onboardingTexts = {
   starterTagLuck: { en: '🎈small luck', zh: '🎈小小幸运' },
   starterTagBody: { en: '🫀body talk', zh: '🫀身体信号' },
 
-  // Texts of the introduction's last step, which presents other features.
+  // Step 4: other features
   onboardingFeatures: { en: 'There is more to find!', zh: '更多特性等你探索！' },
   onboardingFeaturesDesc: { en: 'But first, your first entry.', zh: '快去书写你的第一个日记吧～' },
   featureLocal: { en: 'On your device', zh: '本地优先' },

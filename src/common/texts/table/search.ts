@@ -14,7 +14,7 @@ export const searchTexts = {
   searchEmptyResult: { en: 'Nothing found', zh: '什么也没有找到' },
   totalDiary: { en: 'All {0} {0|diary|diaries}', zh: '共{0}篇' },
 
-  // Texts of the filters with which the user can limit a search.
+  // Filters
   conditionOr: { en: 'Or', zh: '或' },
   conditionAnd: { en: 'And', zh: '且' },
   showSecondaryTagDiaries: {
@@ -28,7 +28,7 @@ export const searchTexts = {
   justText: { en: 'Include Text', zh: '包含文字' },
   justImage: { en: 'Include Image', zh: '包含图片' },
 
-  // Texts that show which search filters are active.
+  // Active filters
   specificSearch: { en: 'Specific search', zh: '搜索条件' },
   timeFilterRange: { en: 'Time:{0}-{1}', zh: '时间:{0}-{1}' },
   tagConditionFilter: { en: 'Tags: {0}', zh: '标签: {0}' },
@@ -36,7 +36,7 @@ export const searchTexts = {
   secondaryFilterAnd: { en: 'Secondary filter (AND)', zh: '在结果中筛选' },
   discover: { en: 'Discover', zh: '发现' },
 
-  // Names of the orders in which lists of entries can be sorted.
+  // Orders of lists
   commentOrder: { en: 'Comment order', zh: '评论排序' },
   orderByCommentTime: { en: 'Sort by comment time', zh: '按评论时间排序' },
   orderByDiaryTime: { en: 'Sort by diary time', zh: '按日记时间排序' },

@@ -3,7 +3,6 @@ import type { TextTable } from '#common/texts/text_table.ts'
 
 /** Texts of the first page of the settings. */
 export const settingsMenuTexts = {
-  // Names of the items on the first page of the settings.
   ui: { en: 'Appearance', zh: '个性化' },
   qA: { en: 'Q & A', zh: '常见问题' },
   review: { en: 'Review', zh: '鼓励一下' },
@@ -30,7 +29,7 @@ export const settingsMenuTexts = {
   },
   notSet: { en: 'Not set', zh: '未设置' },
 
-  // Texts for choosing the language of the app.
+  // Language
   language: { en: 'Language', zh: '语言' },
   chinese: { en: 'Chinese', zh: '中文' },
   english: { en: 'English', zh: 'English' },

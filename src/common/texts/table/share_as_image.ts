@@ -3,7 +3,7 @@ import type { TextTable } from '#common/texts/text_table.ts'
 /** Texts of the images that users can share: of entries, of a month, and of a year. */
 export const shareAsImageTexts = {
   shareTooMany: { en: 'One picture holds at most {0} diaries', zh: '一张图片最多放{0}篇日记' },
-  // Texts for sharing entries as an image, and its settings.
+  // Entries
   viaLabel: { en: 'via', zh: '来自' },
   shareConfig: { en: 'Config', zh: '分享设置' },
   showAvatar: { en: 'Show avatar', zh: '显示头像' },
@@ -21,7 +21,7 @@ export const shareAsImageTexts = {
     zh: '卡片透明度，使用渐变时生效，默认 0.25',
   },
 
-  // Texts of the shared image of a year, and its settings.
+  // Year
   viewYearCalendar: { en: 'View {0} annual calendar', zh: '查看 {0} 年度日历' },
   displaySettings: { en: 'Display settings', zh: '显示设置' },
   backgroundWatermark: { en: 'Background watermark', zh: '背景水印' },
@@ -39,7 +39,7 @@ export const shareAsImageTexts = {
   weekdaySat: { en: 'S', zh: '六' },
   weekdaySun: { en: 'S', zh: '日' },
 
-  // Texts about the mood balls in shared images.
+  // Mood balls
   yearBall: { en: 'Mood balls', zh: '心情球' },
   noMoodBallYet: { en: 'No mood balls yet', zh: '还没有心情球' },
   yearBallDisabled: { en: 'Yearly mood balls are turned off', zh: '已关闭年度心情小球' },

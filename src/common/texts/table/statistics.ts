@@ -2,7 +2,7 @@ import type { TextTable } from '#common/texts/text_table.ts'
 
 /** Texts of the statistics and of the page that shows random entries. */
 export const statisticsTexts = {
-  // Names of the books with which the statistics compare the user's number of words.
+  // Books with which the user's number of words is compared
   timesBook: { en: '{0} times {1}', zh: '{0}本{1}' },
   bookPrince: {
     en: '“The Little Prince” (Saint-Exupéry; 37,000 characters)',
@@ -39,14 +39,14 @@ export const statisticsTexts = {
   total: { en: 'Total', zh: '总计' },
   saveCurrentPage: { en: 'Save current page to Photos', zh: '保存当前页面到相册' },
 
-  // Labels below the totals in the statistics. `diaryCount` and `imageCount` are shown between them.
+  // Totals. `diaryCount` and `imageCount` are shown between these labels.
   dayUnit: { en: 'Days', zh: '天' },
   wordCounts: { en: 'Word(s)', zh: '字' },
   comments: { en: 'Comment(s)', zh: '条评论' },
   moodCount: { en: 'Mood(s)', zh: '个心情' },
   locationCount: { en: 'Location(s)', zh: '个位置' },
 
-  // Texts of the cards in the statistics.
+  // Cards
   wordCountChart: { en: 'Word count', zh: '字数' },
   wordCountApproxContent: {
     en: 'Approximately\n\n{0}\nFor entertainment purposes only',
@@ -61,7 +61,7 @@ export const statisticsTexts = {
   mostRecordedTag: { en: 'Most often recorded tag(s)', zh: '最常记录的标签' },
   yearReportTitle: { en: '{0} Annual Report', zh: '{0} 年报' },
 
-  // Texts of the page that shows random entries from the past.
+  // Random entries from the past
   reviewRandomPlaceholder: {
     en: 'Memory is beautiful\nMore valuable is now',
     zh: '回忆固然美妙\n当下却更重要',

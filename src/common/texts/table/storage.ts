@@ -4,7 +4,7 @@ import type { TextTable } from '#common/texts/text_table.ts'
 export const storageTexts = {
   cacheManage: { en: 'Cache Manage', zh: '缓存管理' },
 
-  // Names and descriptions of the folders with the user's data.
+  // Folders with the user's data
   dataSection: { en: 'Data', zh: '数据' },
   databaseFile: { en: 'Database file', zh: '数据库文件' },
   doNotDelete: { en: 'Do not delete', zh: '请勿删除' },
@@ -17,7 +17,7 @@ export const storageTexts = {
   },
   homeBackgroundFolder: { en: 'Home background folder', zh: '首页背景目录' },
 
-  // Names and descriptions of folders with temporary files, which can be deleted.
+  // Temporary files, which can be deleted
   cacheSectionManualDelete: { en: 'Cache (manually deletable)', zh: '缓存(可手动删除)' },
   deletable: { en: 'Deletable', zh: '可删除' },
   exportDir: { en: 'Export directory', zh: '导出目录' },
@@ -45,7 +45,7 @@ export const storageTexts = {
   },
   otherFilesOrFolders: { en: 'Other files or folders', zh: '其他文件或文件夹' },
 
-  // Texts for finding and deleting files that no entry uses.
+  // Files that no entry uses
   orphanFileDiagnosisTitle: { en: 'Orphan File Diagnosis', zh: '未使用文件诊断' },
   orphanFilesSummary: { en: '{0} file(s), using {1}', zh: '共 {0} 个文件，占用 {1}' },
   orphanNoFilesFound: { en: 'No orphan files found', zh: '没有发现未使用的文件' },

@@ -2,7 +2,7 @@ import type { TextTable } from '#common/texts/text_table.ts'
 
 /** Texts about the state, results and errors of a sync. */
 export const syncTexts = {
-  // Names of the sync services. Some of the sentences below begin with them.
+  // Sync services. Some of the sentences below begin with these names.
   syncServiceICloud: { en: 'iCloud', zh: 'iCloud' },
   syncServiceWebDav: { en: 'WebDAV', zh: 'WebDAV' },
   syncServiceAliYun: { en: 'Aliyun Drive', zh: '阿里云盘' },
@@ -10,7 +10,7 @@ export const syncTexts = {
   syncServiceLocal: { en: 'Local sync', zh: '本地备份' },
   syncServiceLan: { en: 'LAN sync', zh: '局域网同步' },
 
-  // Texts of the sheet that shows the state of the sync.
+  // State of the sync
   syncStatus: { en: 'Sync status', zh: '同步状态' },
   syncing: { en: 'Syncing', zh: '同步中' },
   syncSuccess: { en: 'Sync success', zh: '同步成功' },
@@ -29,7 +29,7 @@ export const syncTexts = {
   reconfigureAction: { en: 'Reconfigure', zh: '重新配置' },
   syncAgain: { en: 'Sync again', zh: '再次同步' },
 
-  // Texts that remind users to set up a sync.
+  // Reminder to set up a sync
   noSyncMethodDetected: { en: 'No sync method detected', zh: '未检测到同步方式' },
   noSyncMethodConfiguredHint: {
     en: "You haven't set up a sync method yet, so data sync is unavailable.\n\nPlease go to Settings > Data Management to choose and configure a sync method to keep your data safe.",
@@ -43,7 +43,7 @@ export const syncTexts = {
   maybeLater: { en: 'Later', zh: '稍后' },
   understoodDoNotRemindAgain: { en: "Got it, don't ask again", zh: '不再提醒' },
 
-  // Messages that say why a sync can't start or be switched on, and results of a sync, repair, check or pairing.
+  // Why a sync can't start or be switched on, and results of a sync, repair, check or pairing
   configureSyncMethodFirst: { en: 'Configure a sync method first', zh: '请先设置同步方式' },
   enableCurrentSyncMethodFirst: { en: 'Enable your sync method first', zh: '请先开启同步方式' },
   selectLocalFolderFirstToast: { en: 'Select a local folder first', zh: '请先选择本地文件夹' },
@@ -71,7 +71,7 @@ export const syncTexts = {
   pairingDeniedToast: { en: 'Pairing declined', zh: '配对已拒绝' },
   pairingRequestFailedWithError: { en: 'Pairing request failed: {0}', zh: '处理配对请求失败：{0}' },
 
-  // Messages about errors during a sync.
+  // Errors during a sync
   syncConfigExpiredTitle: { en: 'Sync configuration invalid', zh: '同步配置已失效' },
   invalidSyncConfigGeneric: { en: 'Invalid sync configuration', zh: '同步配置无效' },
   invalidICloudConfig: { en: 'Invalid iCloud configuration', zh: 'iCloud配置无效' },
@@ -165,7 +165,7 @@ export const syncTexts = {
     zh: '其他设备的日记版本更新，请先更新本设备的日记',
   },
 
-  // Texts that say where the user can correct the settings of a sync service. The error messages above end with them.
+  // Where the user can correct the settings of a sync service. The error messages above end with these texts.
   pathHintICloud: {
     en: 'Go to Settings - Data - iCloud to check configuration',
     zh: '请在设置-数据管理-iCloud同步中检查配置',

@@ -2,7 +2,7 @@ import type { TextTable } from '#common/texts/text_table.ts'
 
 /** Texts of the settings for sync, backup, export and import. */
 export const syncAndBackupSettingsTexts = {
-  // Texts of the overview page for sync, backup, export and import.
+  // Overview
   dataManagement: { en: 'Data management', zh: '数据管理' },
   syncNotesTitle: { en: 'Notes', zh: '注意事项' },
   syncNotesSubtitleFirstUse: { en: 'Must read before first use!!!', zh: '首次使用前必看' },
@@ -31,7 +31,7 @@ export const syncAndBackupSettingsTexts = {
 
   help: { en: 'Help', zh: '帮助' },
 
-  // Texts of the settings page that each sync service has.
+  // Settings of each sync service
   obtainAuthorization: { en: 'Get authorization', zh: '获取授权' },
   clearOAuthConfirmTitle: { en: 'Clear authorization?', zh: '确定解除授权吗？' },
   clearOAuthConfirmBody: { en: 'You can authorize again later', zh: '之后可以重新授权' },
@@ -93,7 +93,7 @@ export const syncAndBackupSettingsTexts = {
   manualUpload: { en: 'Manual upload', zh: '手动上传' },
   manualDownload: { en: 'Manual download', zh: '手动下载' },
 
-  // Messages about the result of an authorization by a cloud drive.
+  // Authorization by a cloud drive
   authorizationSuccess: { en: 'Authorization successful', zh: '授权成功' },
   authorizationFailedInsufficientSpace: {
     en: 'Authorization failed: insufficient space',
@@ -105,7 +105,7 @@ export const syncAndBackupSettingsTexts = {
     zh: '授权失败，请重试 {0}',
   },
 
-  // Texts about backups to a local folder.
+  // Backup to a local folder
   localBackupPhotoNoticeStandard: {
     en: 'Note: local backup suits diaries with few images. If you have many images, backed-up images may appear in the system photo library.',
     zh: '注意：本地备份适合图片较少的日记。图片较多时，备份的图片可能会出现在系统相册中。',
@@ -116,7 +116,7 @@ export const syncAndBackupSettingsTexts = {
   manualBackupTitle: { en: 'Manual backup', zh: '手动备份' },
   viewLogTitle: { en: 'View log', zh: '查看日志' },
 
-  // Texts for restoring a snapshot of the database.
+  // Restoring a snapshot of the database
   syncExperimentalSectionCaution: {
     en: "* Experimental (follow your developer's guidance)",
     zh: '* 实验性功能（请在开发者指导下操作）',
@@ -132,7 +132,7 @@ export const syncAndBackupSettingsTexts = {
     zh: '还原不会覆盖当前数据库，只会按同步流程并入这个文件的内容。请确认你了解这一操作。',
   },
 
-  // Texts about the logs of sync runs.
+  // Logs
   shareSyncLog: { en: 'Share log', zh: '分享日志' },
   syncHistoryTitle: { en: 'Sync history', zh: '同步历史' },
   tapLogFileToShareHint: { en: 'Tap a log file to share', zh: '点击日志文件可分享' },

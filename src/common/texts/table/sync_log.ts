@@ -2,7 +2,7 @@ import type { TextTable } from '#common/texts/text_table.ts'
 
 /** Texts in the log of a sync. Users read the log and send it to support. */
 export const syncLogTexts = {
-  // Lines of the sync log about the start and end of a sync.
+  // Start and end
   logPlaceFolder: { en: 'Folder', zh: '本地' },
   logPlaceNearby: { en: 'LAN', zh: '局域网' },
   logSyncStarted: { en: 'Sync started ({0})', zh: '同步开始({0})' },
@@ -15,7 +15,7 @@ export const syncLogTexts = {
   logSyncStopped: { en: 'Sync stopped ({0})', zh: '同步已停止({0})' },
   logDuration: { en: 'Duration: {0}', zh: '用时: {0}' },
 
-  // Lines of the sync log about downloading the changes of other devices.
+  // Downloading the changes of other devices
   logRestoreData: { en: 'Fetching entries', zh: '[V2] 开始还原数据库' },
   logDataNotListed: {
     en: 'The copies of the diary can’t be listed: {0}',
@@ -54,7 +54,7 @@ export const syncLogTexts = {
   logDownloadProgress: { en: 'Downloading files', zh: '媒体文件下载进度' },
   logDownloadEnd: { en: 'Downloaded: {0}, failed: {1}', zh: '下载完成: 成功: {0}, 失败: {1}' },
 
-  // Lines of the sync log about downloading changes directly from a device in the local network.
+  // Downloading changes directly from a device in the local network
   logPull: { en: '💾 Fetching entries', zh: '💾开始还原数据库' },
   logPullFailed: { en: 'The entries could not be taken over', zh: '还原数据库失败' },
   logPullMedia: { en: 'Fetching photos and other files', zh: '开始还原媒体文件' },
@@ -86,7 +86,7 @@ export const syncLogTexts = {
   },
   logSends: { en: 'Sending {0} ({1})', zh: '-- 开始传输文件: {0} ({1})' },
 
-  // Lines of the sync log about uploading the changes of this device.
+  // Uploading the changes of this device
   logBackup: { en: 'Handing on the diary', zh: '[V2] 开始备份数据' },
   logBackupData: { en: 'Uploading entries', zh: '开始备份数据库文件' },
   logDataUnchanged: {
@@ -115,7 +115,7 @@ export const syncLogTexts = {
   logUploadProgress: { en: 'Uploading files', zh: '媒体文件上传进度' },
   logUploadEnd: { en: 'Uploaded: {0}, failed: {1}', zh: '备份完成: 成功: {0}, 失败: {1}' },
 
-  // Lines of the sync log about progress and errors while many files are transferred.
+  // Progress and errors of file transfers
   logTasks: { en: '{0} {0|file|files}, {1} at a time', zh: '开始并发执行 {0} 个任务 (并发数: {1})' },
   logTaskDone: { en: 'done: {0}', zh: '成功: {0}' },
   logTaskFailed: { en: 'failed: {0}, because: {1}', zh: '失败: {0} 原因: {1}' },

@@ -2,7 +2,7 @@ import type { TextTable } from '#common/texts/text_table.ts'
 
 /** Texts about the tags of entries. */
 export const tagTexts = {
-  // Texts of the drawer that lists all tags.
+  // Drawer with all tags
   pinnedTags: { en: 'Pinned tags', zh: '置顶标签' },
   allTags: { en: 'Tags', zh: '标签' },
   archivedTag: { en: 'Archived Tag', zh: '归档标签' },
@@ -10,7 +10,7 @@ export const tagTexts = {
   searchTags: { en: 'Search tags', zh: '搜索标签' },
   tagLoadFailed: { en: 'Failed to load tags', zh: '标签加载失败' },
 
-  // Texts of the actions on a tag, such as pinning and deleting it.
+  // Actions on a tag
   tagPin: { en: 'Pin', zh: '置顶' },
   tagUnpin: { en: 'Unpin', zh: '取消置顶' },
   turnToFirstLevelTag: { en: 'To first level tag', zh: '转为一级标签' },
@@ -40,7 +40,7 @@ export const tagTexts = {
     zh: '该标签下有二级标签，无法转为二级标签',
   },
 
-  // Texts for creating and editing a tag.
+  // Creating and editing a tag
   createNewTag: { en: 'Create tag', zh: '创建标签' },
   editTag: { en: 'Edit tag：{0}', zh: '修改标签{0}' },
   tagCreateTip: {
@@ -52,13 +52,13 @@ export const tagTexts = {
   tagParentMustBeFirstLevel: { en: '{0} is a secondary tag', zh: '{0} 是一个二级标签' },
   maxTwoLevelTags: { en: 'Only two tag levels are supported', zh: '最多支持二级标签' },
 
-  // Texts for choosing the tags of an entry.
+  // Choosing the tags of an entry
   searchOrDeleteTag: { en: 'Search or create tag', zh: '搜索或创建标签' },
   create: { en: 'Create', zh: '创建' },
   selectedTag: { en: 'Selected', zh: '已选' },
   unselectedTag: { en: 'Unselected', zh: '未选' },
 
-  // Texts of the settings for tags.
+  // Settings
   tagConfig: { en: 'Tag settings', zh: '标签配置' },
   showFirstLevelTag: { en: 'Show First Level Tag', zh: '显示一级标签' },
   showFirstLevelTagDesc: {

@@ -2,7 +2,7 @@ import type { TextTable } from '#common/texts/text_table.ts'
 
 /** Texts about templates for entries, the market for templates, and dividers. */
 export const templateTexts = {
-  // Texts for using and editing templates.
+  // Using and editing templates
   templateTips: {
     en: '1. Template will override all content, plz use template before write anything.\n2. If template title is same as someone tag, then when you choose the template, will auto add tag which content same as template title.',
     zh: '1. 模板内容会覆盖正文，所以请务必在编写内容前使用模板。\n2. 如果模板名称与标签名称相同，那么选择某个模板时，会自动添加与模板同名的标签。',
@@ -14,14 +14,14 @@ export const templateTexts = {
   templateImportSuccess: { en: 'Import succeeded', zh: '导入成功' },
   deleteHint: { en: 'Confirm to delete?', zh: '删除操作不可撤销，确认删除吗？' },
 
-  // Texts of the market, where users get templates from other users.
+  // Market, where users get templates from other users
   templateMarket: { en: 'Template market', zh: '模板库' },
   templateSearchHint: { en: 'Search template name or author', zh: '搜索模板名称或作者' },
   add: { en: 'Add', zh: '加入' },
   added: { en: 'Added', zh: '已添加' },
   templateAddedToLocal: { en: 'Added to local templates', zh: '已添加到本地模板' },
 
-  // Texts for submitting a template to the template market.
+  // Submitting a template to the market
   templateContribution: { en: 'Template submission', zh: '模板投稿' },
   inputTemplateName: { en: 'Enter a template name', zh: '请输入模板名称' },
   inputTemplateContent: { en: 'Enter template content', zh: '请输入模板内容' },
@@ -41,7 +41,7 @@ export const templateTexts = {
   },
   submitFailed: { en: 'Submit failed', zh: '提交失败' },
 
-  // Texts for reviewing templates that users have submitted.
+  // Reviewing submitted templates
   templateReview: { en: 'Template review', zh: '模板审核' },
   approve: { en: 'Approve', zh: '通过' },
   reject: { en: 'Reject', zh: '拒绝' },
@@ -51,7 +51,7 @@ export const templateTexts = {
   rejected: { en: 'Rejected', zh: '已拒绝' },
   noPendingTemplates: { en: 'No templates pending review', zh: '暂无待审核模板' },
 
-  // Texts about dividers, which separate parts of an entry.
+  // Dividers between parts of an entry
   dividerGuide: { en: 'Divider guide', zh: '分割线说明' },
   dividerGuideDesc: {
     en: '1. Dividers have two modes: repeated elements and fixed elements.\n2. Repeated elements fill the whole diary width by repeating content. Presets use this mode.\n3. Fixed elements are shown only once, for example "--- I am awesome ---".\n4. Text shorter than 5 characters is treated as repeated elements; otherwise it is treated as a fixed element.\n5. Built-in dividers are repeated elements.\n6. Long press a custom divider to delete it.',

@@ -2,14 +2,14 @@ import type { TextTable } from '#common/texts/text_table.ts'
 
 /** Texts about colour themes, the market for themes, and fonts. */
 export const themeTexts = {
-  // Names of the colour modes: like the system, light, dark or custom.
+  // Colour modes
   followSystem: { en: 'Follow system', zh: '跟随系统' },
   lightMode: { en: 'Light mode', zh: '亮色模式' },
   darkMode: { en: 'Dark mode', zh: '暗黑模式' },
   custom: { en: 'Custom', zh: '自定义' },
   themeColor: { en: 'Theme color', zh: '主题色' },
 
-  // Texts of the list of custom themes.
+  // List of custom themes
   theme: { en: 'Theme', zh: '主题' },
   currentThemeName: { en: 'Current: {0}', zh: '当前：{0}' },
   randomTheme: { en: 'Random theme', zh: '随机主题' },
@@ -21,7 +21,7 @@ export const themeTexts = {
     zh: '删除操作不可撤销，确定删除该主题吗？',
   },
 
-  // Texts of the page where the user edits the colours of a theme.
+  // Editing the colours of a theme
   editThemePreviewTip: {
     en: 'Swipe from right to left for a quick preview.\nXXX usually means a background color.\nOnXXX usually means the text or icon color shown on top of XXX.',
     zh: '从右往左滑动可以快速预览大致效果\nXXX: 一般表示背景颜色\nOnXXX: 一般表示XXX上的文字、图标颜色',
@@ -52,7 +52,7 @@ export const themeTexts = {
   importSuccess: { en: 'Import successful', zh: '导入成功' },
   noDataRead: { en: 'No data was found', zh: '没有读取到数据' },
 
-  // Texts for generating a theme from one colour.
+  // Generating a theme from one colour
   primaryColor: { en: 'Primary color', zh: '主色' },
   primaryColorLevelHint: {
     en: 'Each level adds one more layer of elements using the primary color',
@@ -64,7 +64,7 @@ export const themeTexts = {
   levelTwoDesc: { en: 'Text and backgrounds use the primary color', zh: '文字背景皆为主色调' },
   generate: { en: 'Generate', zh: '生成' },
 
-  // Texts of the market, where users get themes from other users.
+  // Market, where users get themes from other users
   themeMarket: { en: 'Theme market', zh: '主题库' },
   recommendTab: { en: 'Recommended', zh: '推荐' },
   recentTab: { en: 'Recent', zh: '最近' },
@@ -77,7 +77,7 @@ export const themeTexts = {
   reviewApproveConfirm: { en: 'Approve this theme?', zh: '确定通过审核吗？' },
   reviewRejectConfirm: { en: 'Reject this theme?', zh: '确定拒绝该主题吗？' },
 
-  // Texts for submitting a theme to the theme market.
+  // Submitting a theme to the market
   postTheme: { en: 'Theme submission', zh: '主题投稿' },
   inputName: { en: 'Enter a name', zh: '请输入名称' },
   inputThemeName: { en: 'Enter a theme name', zh: '请输入主题名' },
@@ -90,7 +90,7 @@ export const themeTexts = {
   },
   postFailedWithError: { en: 'Submission failed: {0}', zh: '投稿失败: {0}' },
 
-  // Texts for importing and choosing a font, and names of preset colours.
+  // Fonts, and names of preset colours
   fontsNotUsable: { en: 'Not a font that can be used: {0}', zh: '无法使用的字体文件：{0}' },
   fontAdded: { en: 'Font added', zh: '字体已添加' },
   viewNow: { en: 'View now', zh: '立即查看' },
