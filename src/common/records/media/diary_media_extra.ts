@@ -9,10 +9,7 @@ export const DiaryMediaExtra = record('DiaryMediaExtra', {
   isInDiary: boolean().default(false),
   width: real().default(0),
   height: real().default(0),
-  /**
-   * Kind of live photo. Here and in the next three fields, -1 means that the file hasn't been examined yet; 0 is the result of
-   * an examination.
-   */
+  /** Kind of live photo. In all numbers about live photos, -1 means that the file hasn't been examined yet. */
   livePhotoType: integer().default(-1),
   livePhotoVersion: integer().default(-1),
   livePhotoVideoOffset: integer().default(-1),

@@ -45,10 +45,7 @@ export const DiaryConfig = record('DiaryConfig', {
   tagManageOrder: integer().default(0), // unused
   tagSelectorOrder: integer().default(0), // unused
   addReviewToHome: boolean().default(true), // unused
-  /**
-   * Whether the button for statistics is on the home page. Otherwise it is in the side drawer. The next fields say the same for
-   * other features.
-   */
+  /** `add…ToHome` says whether the button of a feature is on the home page. Otherwise it is in the side drawer. */
   addStatisticsToHome: boolean().default(true),
   addAlbumToHome: boolean().default(true),
   addTagToHome: boolean().default(true), // unused
@@ -106,10 +103,7 @@ export const DiaryConfig = record('DiaryConfig', {
   /** Image picker that the app uses, as a position in `imagePickerStyles`. */
   imagePickerStyle: integer().default(0),
   editBackButtonFunction: integer().default(0), // unused
-  /**
-   * Time at which the user was last asked to rate the app: an instant, 0 for never, or `neverAskAgainValue`. The next field has
-   * the same form, for another question.
-   */
+  /** `lastRequest…Time` is when the user was last asked this question: an instant, 0 for never, or `neverAskAgainValue`. */
   lastRequestReviewTime: integer().default(0),
   lastRequestUseCompressImageTime: integer().default(0),
   /** Year of the annual report that was shown last, or 0 if none has been shown yet. */
@@ -119,10 +113,7 @@ export const DiaryConfig = record('DiaryConfig', {
   openWebInApp: boolean().default(true), // unused
   /** List that the home page shows after a tap on the Today button. */
   defaultHomePageType: integer<HomeEntryList>().default(HomeEntryList.calendar),
-  /**
-   * First year of the five-year view, or 0 until the app sets it at its first start. The next field is the last year, in the
-   * same form.
-   */
+  /** First year of the five-year view. It and the last one are 0 until the app sets them at its first start. */
   fiveYearStartYear: integer().default(0),
   fiveYearEndYear: integer().default(0),
   showCurrentYearInThisDayThatYear: boolean().default(true),

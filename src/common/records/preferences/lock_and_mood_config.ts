@@ -19,8 +19,9 @@ export const ProConfig = record('ProConfig', {
    * whether there is a passcode.
    */
   screenLock: secret().default(''),
-  /** The user's own list of moods, separated by commas. The next field contains places in the same form. */
+  /** The user's own moods, separated by commas. */
   emojis: text().default(defaultMoodEmojis),
+  /** The user's own places, separated by commas. */
   locations: text().default(''),
   showAvatar: boolean().default(true),
   showNickname: boolean().default(true),

@@ -7,11 +7,9 @@ export interface PeriodStatistics {
   readonly basic: StatisticalBasic
   /** Number of words written on each day that has any. Comments don't count. */
   readonly words: readonly { readonly date: CalendarDay; readonly count: number }[]
-  /**
-   * Moods that were chosen most often, the most frequent first. The next fields contain places and tags in the same form.
-   * Entries with a child tag don't count for its parent.
-   */
+  /** Moods that were chosen most often, the most frequent first. Places and tags are listed in the same way. */
   readonly moods: readonly StatisticalCountItem[]
   readonly locations: readonly StatisticalCountItem[]
+  /** Entries with a child tag don't count for its parent. */
   readonly tags: readonly StatisticalCountItem[]
 }

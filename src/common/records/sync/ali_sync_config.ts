@@ -8,11 +8,12 @@ export const AliSyncConfig = record('AliSyncConfig', {
   avatar: text().default(''),
   accessToken: secret().default(''),
   refreshToken: secret().default(''),
-  /** Time at which the access token of Aliyun Drive expires. */
+  /** Time at which the access token expires. */
   expiresIn: integer<Instant>().default(0 as Instant),
   driverId: text().default(''),
-  /** File id of the folder for data on Aliyun Drive. The next field is the id of the folder for media. */
+  /** File id of the folder for data. */
   rootDirId: text().default(''),
+  /** File id of the folder for media. */
   mediaDirId: text().default(''),
 })
 

@@ -21,21 +21,18 @@ const fields = record('SyncPreference', {
   webDAVSyncWifiOnly: boolean().default(false),
   aliYunSyncWifiOnly: boolean().default(false),
   baiduSyncWifiOnly: boolean().default(false),
-  /**
-   * Whether syncs by iCloud ignore all snapshots with the name of this device. The next three fields say the same for other
-   * services.
-   */
+  /** `…FilterSelfDevice` says whether syncs ignore all snapshots with the name of this device. */
   iCloudFilterSelfDevice: boolean().default(false),
   webDAVFilterSelfDevice: boolean().default(false),
   aliYunFilterSelfDevice: boolean().default(false),
   baiduFilterSelfDevice: boolean().default(false),
-  /** Time of the last successful sync by iCloud. The next four fields are the times for other services. */
+  /** `…SyncTime` is the time of the last successful sync. */
   iCloudSyncTime: integer<Instant>().default(never),
   webDAVSyncTime: integer<Instant>().default(never),
   localSyncTime: integer<Instant>().default(never),
   aliYunSyncTime: integer<Instant>().default(never),
   baiduSyncTime: integer<Instant>().default(never),
-  /** Time between automatic syncs by iCloud in ms. The next four fields are the times for other services. */
+  /** `…SyncInterval` is the time between automatic syncs in ms. */
   iCloudSyncInterval: integer().default(anHour),
   webDAVSyncInterval: integer().default(anHour),
   localSyncInterval: integer().default(anHour),
@@ -47,7 +44,7 @@ const fields = record('SyncPreference', {
   /** Name of this device, as the user has typed it. If it is empty, the name of the device's model is used instead. */
   deviceName: text().default(''),
   aliSyncConfig: nested(AliSyncConfig).nullable(),
-  // The next two names keep their capital D, because stored records contain them in this form.
+  // `baiDu…` has a capital D, because stored records contain these names.
   baiDuSyncConfig: nested(SarnicBaiduAuth).nullable(),
   baiDuUserInfo: nested(SarnicBaiduUserInfo).nullable(),
 })

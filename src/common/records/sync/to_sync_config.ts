@@ -11,7 +11,7 @@ export interface AppCredentials {
   readonly baiduAppKey: string
   readonly baiduSecretKey: string
   readonly baiduHost: string
-  /** Baidu's host for authorization. The next field is the host for uploads. */
+  /** Baidu's host for authorization. */
   readonly baiduOpenHost: string
   readonly baiduUploadHost: string
   readonly aliYunHost: string

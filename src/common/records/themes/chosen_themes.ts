@@ -9,12 +9,12 @@ export const CustomThemeConfig = record('CustomThemeConfig', {
   enable: boolean().default(false),
   /** Whether the app shows other themes after each start, chosen at random. */
   random: boolean().default(false),
-  /** Id of the theme that the user has chosen for light mode. The next field is the one for dark mode. */
+  /** Id of the theme for light mode. */
   name: text().default(''),
   darkThemeName: text().default(''),
   theme: text().default(''),
   darkTheme: text().default(''),
-  /** Light theme that was chosen at random for the next start. The next field is the dark one. */
+  /** Light theme that was chosen at random for the next start. */
   randomTheme: text().default(''),
   randomDarkTheme: text().default(''),
 })

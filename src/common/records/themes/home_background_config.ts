@@ -4,9 +4,7 @@ import type { Instant } from '#common/time/instant.ts'
 
 /** Settings for the background image of the home page, and for how the page is drawn on it. */
 export const HomeBackgroundConfig = record('HomeBackgroundConfig', {
-  /**
-   * Whether the text in the status bar is dark while the home page is shown. The next field says the same for the title bar.
-   */
+  /** Whether the text in the status bar is dark while the home page is shown. */
   darkStatusBar: boolean().default(false),
   darkTitleBar: boolean().default(false),
   blurBackground: boolean().default(false),
