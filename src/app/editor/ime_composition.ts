@@ -44,7 +44,6 @@ export function withoutEndingComposition<Result>(quill: Quill, change: () => Res
   return result
 }
 
-/** Whether a change affects the line with the cursor. */
 export function affectsCursorLine(quill: Quill, { ops }: Delta): boolean {
   const { index } = cursorOf(quill)
   const [line, offset] = quill.getLine(index)

@@ -182,7 +182,6 @@ export interface Pages {
   goShareCalendar(day: CalendarDay): LayerResult
   /** Opens the page that turns the calendar of a whole year into a picture to share. */
   goShareYearCalendar(): LayerResult
-  /** Opens the statistics about the diary's entries. */
   goStatistical(): LayerResult
   /** Opens the page with all ways to copy the diary from this device to another place, and back. */
   goSyncPage(): LayerResult
@@ -190,12 +189,10 @@ export interface Pages {
   /** Opens the right drawer of the home page, which lists the tags. */
   goTagsDrawer(gesture?: DrawerDrag): LayerResult
   goTemplatePage(): LayerResult
-  /** Opens the page where the user creates a template for entries or edits an existing one. */
   goTemplateEditPage(template?: DiaryTemplateData): LayerResult
   /** Opens the page where the user creates a colour theme or edits an existing one. */
   goAddCustomThemeSettings(theme?: ThemeColor): LayerResult
   goCustomThemeSettings(): LayerResult
-  /** Opens a preview of the home page with a theme. */
   goThemePreview(theme: ThemeColor): LayerResult
   /** Opens the page where the user publishes a theme on the market. `link` contains the whole theme. */
   goThemePost(link: string): LayerResult

@@ -1,7 +1,6 @@
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
 
-/** Whether the device is in dark mode. */
 class DeviceDarkMode extends Notifier<boolean> {
   build(): boolean {
     const query = matchMedia('(prefers-color-scheme: dark)')

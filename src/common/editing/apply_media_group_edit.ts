@@ -24,7 +24,6 @@ export interface StoredMediaGroup {
   readonly style: string
 }
 
-/** A group of photos or other media that the user is editing. */
 interface EditedMediaGroup {
   readonly stored: StoredMediaGroup
   /**

@@ -161,7 +161,6 @@ export class EntryWriter {
     for (const { medias } of added) this.mediaCount += medias.filter(({ media }) => media.file).length
   }
 
-  /** Returns which of the entries' ids exist in the database. */
   #existingIds(entries: readonly ImportedEntry[]): ReadonlySet<string> {
     const ids = JSON.stringify(entries.map(({ id }) => id))
     const known = this.#parts.db.all<{ id: string }>(

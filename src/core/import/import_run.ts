@@ -76,7 +76,6 @@ export class ImportRun {
     return this.#writer.mediaCount
   }
 
-  /** Returns the files of the picked archive. */
   async files(): Promise<readonly ArchivedFile[]> {
     this.#archive ??= await openArchive(this.path, this.#parts.workFolder, this.#parts.job.signal)
     for (const name of this.#archive.refused) this.logSkipped(S.logOutsideArchive(name))

@@ -103,7 +103,6 @@ export class DiaryLock {
     this.#notifyListeners()
   }
 
-  /** Resolves when the diary is unlocked. */
   untilUnlocked(): Promise<void> {
     if (!this.isLocked) return Promise.resolve()
     return new Promise((resolve) => this.#waitingForUnlock.add(resolve))

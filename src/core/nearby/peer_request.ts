@@ -32,7 +32,6 @@ export interface HostDevice {
   isAsking(device: NetworkDevice): boolean
   /** Whether the paired device may download the entries. It may download media files as long as the server runs. */
   readonly sharesEntries: boolean
-  /** Shows a pairing request to the user. */
   showRequest(request: StoredPairingRequest): void
   readonly pairedDeviceSync: PairedDeviceSync
 }

@@ -11,7 +11,6 @@ import { TagMapper } from '#common/records/tags/tag_mapper.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 
-/** The entries of a list that the user has selected for an action. */
 interface SelectedEntries {
   /** Ids of the selected entries in the order of the list. There is at least one. */
   readonly ids: readonly string[]
@@ -50,7 +49,6 @@ export const removeFromCurrentTag: SelectionAction = {
   },
 }
 
-/** Removes one tag from all selected entries. */
 export async function removeTagFromEntries({ ids }: SelectedEntries, tag: Tag): Promise<void> {
   const content = S.removeTagRelationConfirm(TagMapper.fullTag(tag))
   if (!(await NavigationHelper.showWarn({ title: S.tip, content }))) return

@@ -3,7 +3,6 @@ import { core } from '#app/bridge/core.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryUserStateProvider } from '#app/state/account/diary_user_state.ts'
 
-/** Whether the user may review what others submit to the market. */
 export function useCanReviewMarketSubmissions(): boolean {
   const email = useWatch(diaryUserStateProvider, (user) => user.email)
   const [canReview, setCanReview] = useState(false)

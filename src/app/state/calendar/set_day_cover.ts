@@ -8,7 +8,6 @@ import type { CalendarDay } from '#common/time/calendar_day.ts'
 import { heatMapInfoProvider } from './heat_map_info.ts'
 
 export const CalendarImageCoverHelper = {
-  /** Sets the picture that the calendar shows for a day. */
   async setCover(media: DiaryMedia, day: CalendarDay): Promise<void> {
     if (!(await saveOrToast(() => core.diaryMediaDao.setCover(media.path, day)))) return
     await AppGlobalRef.ref.notifier(heatMapInfoProvider).replaceDayImage(day, media.path)

@@ -180,7 +180,6 @@ class HomeDiaryList extends Notifier<HomeList> {
     this.state = { ...this.state, mode, query, diaries, end: request && endOf(request, diaries) }
   }
 
-  /** Returns the entries whose cards the page shows first. */
   #firstCards(diaries: readonly DiaryOutline[]): readonly DiaryOutline[] {
     const config = this.ref.read(homePageStateProvider)
     const { showTimeLineDesc } = this.ref.read(diaryConfigStateProvider)

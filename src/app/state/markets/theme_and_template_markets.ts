@@ -4,7 +4,6 @@ import { asyncNotifierProvider, family } from '#app/providers/provider.ts'
 import { CoreQuery } from '#app/state/core_query.ts'
 import type { MarketTheme, MarketThemeList } from '#common/records/markets/market_theme.ts'
 
-/** The items that the server of a market lists. */
 class MarketList<Item extends { readonly uid: string }> extends CoreQuery<readonly Item[]> {
   constructor(ask: () => Promise<readonly Item[]>) {
     super([], ask)

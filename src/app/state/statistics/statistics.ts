@@ -9,7 +9,6 @@ import type { CalendarDay } from '#common/time/calendar_day.ts'
 
 const counted = [diaryPiece, diaryComment, diaryPieceTagRel, diaryTag]
 
-/** Statistics of the days from `first` to `last`. */
 export const periodStatisticsProvider = family((first: CalendarDay, last: CalendarDay) =>
   coreQuery(`periodStatisticsProvider ${first} ${last}`, counted, () =>
     core.diaryPieceDao.getPeriodStatistics(first, last),

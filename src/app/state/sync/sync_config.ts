@@ -19,7 +19,6 @@ const incompatible: Readonly<Record<ServiceSwitch, readonly ServiceSwitch[]>> = 
 
 const isSwitch = (field: keyof SyncPreference): field is ServiceSwitch => field in incompatible
 
-/** The user's sync settings. */
 class SyncConfig extends SettingRecordNotifier<'sync_preference'> {
   constructor() {
     super('sync_preference')

@@ -27,7 +27,6 @@ class TagsDrawerInfo extends SettingRecordNotifier<'kTagsDrawerInfoPreference'> 
 
 export const tagsDrawerInfoProvider = notifierProvider('tagsDrawerInfoProvider', () => new TagsDrawerInfo())
 
-/** The text in the search field of the tags drawer. */
 class DrawerSearchTagKeyword extends Notifier<string> {
   build(): string {
     return ''

@@ -8,7 +8,6 @@ interface Props {
   readonly onTap: () => void
 }
 
-/** A text button for the bar at the top of a page. */
 export function AppBarTextButton({ text, isMain = false, isDisabled = false, onTap }: Props) {
   return (
     <button

@@ -4,7 +4,6 @@ export const mediaTypes = ['image', 'video', 'audio', 'file', 'livePhoto'] as co
 export type MediaType = (typeof mediaTypes)[number]
 
 export const MediaType = {
-  /** Whether the media is a photo or a live photo. */
   isPhoto: (type: MediaType): boolean => type === 'image' || type === 'livePhoto',
 
   isVisualMedia: (type: MediaType): boolean => MediaType.mediaGroupCategory(type) === 'image',

@@ -108,7 +108,6 @@ const defaultColours = {
 
 export type WidgetColour = keyof typeof defaultColours
 
-/** The colours in the settings of one widget. */
 export type WidgetPartColours = { readonly useDefault: boolean } & {
   readonly [Name in WidgetColour]?: string
 }

@@ -1,6 +1,5 @@
 import type { TextTable } from '#common/texts/text_table.ts'
 
-/** Texts about the user's account. */
 export const accountTexts = {
   // Signing in and signing up
   login: { en: 'Login', zh: '登录' },

@@ -1,6 +1,5 @@
 import type { TextTable } from '#common/texts/text_table.ts'
 
-/** Texts of the settings for the calendar. */
 export const calendarSettingsTexts = {
   mondayAsCalendarStart: { en: 'Start weeks on Monday', zh: '每周从周一开始' },
   calendarStyleSection: { en: 'Calendar style', zh: '日历样式' },

@@ -1,6 +1,5 @@
 import type { TextTable } from '#common/texts/text_table.ts'
 
-/** Texts that many pages of the app use. */
 export const commonTexts = {
   // Buttons
   cancel: { en: 'Cancel', zh: '取消' },

@@ -1,6 +1,5 @@
 import type { TextTable } from '#common/texts/text_table.ts'
 
-/** Texts for choosing a day, a time or a colour. */
 export const dateAndColourPickerTexts = {
   // Date and time
   previousDayShort: { en: '-1D', zh: '-1天' },

@@ -1,6 +1,5 @@
 import type { TextTable } from '#common/texts/text_table.ts'
 
-/** Texts for exporting entries. */
 export const exportTexts = {
   exportFileType: { en: 'Type of the exported files', zh: '导出文件类型' },
   // Markdown

@@ -1,6 +1,5 @@
 import type { TextTable } from '#common/texts/text_table.ts'
 
-/** Texts in the log of an import. */
 export const importLogTexts = {
   importLogTitle: { en: 'Import log', zh: '同步日志' },
   importHistoryTitle: { en: 'Import history', zh: '同步历史' },

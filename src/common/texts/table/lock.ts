@@ -1,6 +1,5 @@
 import type { TextTable } from '#common/texts/text_table.ts'
 
-/** Texts of the app lock and its settings. */
 export const lockTexts = {
   appLock: { en: 'App lock', zh: '应用锁' },
   appLockDesc: { en: 'Prevent diary being read', zh: '防止日记被他人看到' },

@@ -1,6 +1,5 @@
 import type { TextTable } from '#common/texts/text_table.ts'
 
-/** Texts of the settings for sync, backup, export and import. */
 export const syncAndBackupSettingsTexts = {
   // Overview
   dataManagement: { en: 'Data management', zh: '数据管理' },

@@ -1,6 +1,5 @@
 import type { TextTable } from '#common/texts/text_table.ts'
 
-/** Texts about the tags of entries. */
 export const tagTexts = {
   // Drawer with all tags
   pinnedTags: { en: 'Pinned tags', zh: '置顶标签' },

@@ -56,7 +56,6 @@ export class VideoThumbnailRepair {
     return videos.filter((_, index) => found[index]).map(({ path }) => path)
   }
 
-  /** Stores a new thumbnail for a video. */
   async store(video: string, thumbnail: string): Promise<void> {
     const name = await this.#copyIntoImageFolder(thumbnail)
     if (name) this.#updateRow(video, name)

@@ -232,7 +232,6 @@ async function backUpAfter(
   return hasAll && isComplete
 }
 
-/** Returns the stacks of an error and of all its causes, for support. */
 function stackWithCauses(error: unknown): string {
   if (!(error instanceof Error)) return String(error)
   return error.cause ? `${error.stack}\nfrom ${stackWithCauses(error.cause)}` : String(error.stack)

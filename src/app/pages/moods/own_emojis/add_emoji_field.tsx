@@ -10,7 +10,6 @@ interface Props {
   readonly onChanged: (text: string) => void
 }
 
-/** Text field with which the user adds an emoji to their own list. */
 export function AddEmojiField({ text, onChanged }: Props) {
   const config = useNotifier(proConfigStateProvider)
   const add = () => {

@@ -9,7 +9,6 @@ import { S } from '#common/texts/s.ts'
 import { sharedDaysOf, type YearLook } from './year_look.ts'
 import styles from './year_mood_balls.module.css'
 
-/** Shows the moods of a year as balls in a box. */
 export function YearMoodBalls({ look }: { readonly look: YearLook }) {
   const mode = useWatch(diaryConfigStateProvider, ({ ballConfig }) => ballConfig.displayMode)
   const moodList = useWatch(sharedCalendarMoodsProvider(sharedDaysOf(look))).value?.join('\n')

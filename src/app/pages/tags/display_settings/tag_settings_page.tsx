@@ -5,7 +5,6 @@ import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
 import { OptionContainer } from '#app/widgets/sheets/space_around_options.tsx'
 import { S } from '#common/texts/s.ts'
 
-/** Settings for how the app shows tags. */
 export function TagSettingsPage() {
   const { showFirstLevelTag, showArchivedInOthers } = useWatch(diaryConfigStateProvider)
   const config = useNotifier(diaryConfigStateProvider)

@@ -37,7 +37,6 @@ export function AppRangePicker({ label, values, value, title, textOf = String }:
   )
 }
 
-/** Returns the index of the number that is nearest to `value`. */
 function nearestIndex(values: readonly number[], value: number): number {
   const distances = values.map((other) => Math.abs(other - value))
   return distances.indexOf(Math.min(...distances))
