@@ -16,10 +16,6 @@ test('an entry that is listed because of a child tag is removed from the list, t
     diaries: ['a', 'b', 'c'].map((id) => rowOf.diary(id)),
     tags: [rowOf.tag('work'), rowOf.tag('plans', { parentTagId: 'work' }), rowOf.tag('rain')],
     rels: ['a#work', 'b#plans', 'b#rain', 'c#plans'].map((id) => rowOf.rel(id)),
-    templates: [],
-    themes: [],
-    comments: [],
-    medias: [],
   })
   await container.notifier(tagListProvider).refresh()
   const listed = (id: string) => db.diaryPieceDao.getOutlines({ of: 'tag', id }).map((diary) => diary.id)

@@ -33,7 +33,6 @@ test.each(seeds)(
     const random = randomOf(seed)
     const { container, locator, call } = await startInProcessCore()
     const db = locator.get(AppDb)
-    const none = { rels: [], tags: [], templates: [], themes: [], comments: [], medias: [] }
     const list = container.notifier(homeDiaryListProvider)
     const deleted = container.notifier(deletedDiariesProvider)
     const home = container.notifier(homePageStateProvider)
@@ -43,7 +42,6 @@ test.each(seeds)(
     let count = 0
     const write = () =>
       db.add({
-        ...none,
         diaries: Array.from({ length: 1 + random(30) }, () =>
           rowOf.diary(`e${count++}`, { date: someDay(), star: random(3), time: random(9e12) as Instant }),
         ),

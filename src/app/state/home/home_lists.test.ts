@@ -42,23 +42,13 @@ const entry = (id: string, day: string | CalendarDay, hour = 9, values: Partial<
   return rowOf.diary(id, { date, time, ...values })
 }
 
-const none: RowsByTable = {
-  diaries: [],
-  rels: [],
-  tags: [],
-  templates: [],
-  themes: [],
-  comments: [],
-  medias: [],
-}
-
 /** Opens a diary that has only these entries, and returns the state of the home page. */
-async function openHome(rows: Partial<RowsByTable> = {}) {
+async function openHome(rows: RowsByTable = {}) {
   const real = await startInProcessCore()
   const { container, locator } = real
   const db = locator.get(AppDb)
   db.run('DELETE FROM vomo_diary_piece')
-  db.add({ ...none, ...rows })
+  db.add(rows)
   const home = container.notifier(homePageStateProvider)
   const list = container.notifier(homeDiaryListProvider)
   const shown = () => container.read(homeDiaryListViewModelProvider).map(({ id }) => id)
@@ -197,7 +187,7 @@ test('loads every entry once, also when entries are added between pages', async 
   lists(HomeEntryList.all)
   await vi.waitFor(() => expect(shown()).toHaveLength(50))
 
-  db.add({ ...none, diaries: [entry('new', today), entry('old', '1980-01-01')] })
+  db.add({ diaries: [entry('new', today), entry('old', '1980-01-01')] })
   list.addDiary(await whole('new'))
   list.addDiary(await whole('old'))
   expect(shown()[0]).toBe('new')
@@ -216,7 +206,7 @@ test('loads every entry once, also when entries are added between pages', async 
   ])
 
   // Another device has added so many entries that the list loads again. It keeps the pages that were loaded.
-  db.add({ ...none, diaries: Array.from({ length: 300 }, (_, i) => entry(`merged ${i}`, '2026-10-09')) })
+  db.add({ diaries: Array.from({ length: 300 }, (_, i) => entry(`merged ${i}`, '2026-10-09')) })
   await vi.waitFor(() => expect(shown().some((id) => id.startsWith('merged'))).toBe(true))
   expect(shown()).toHaveLength(192)
 })
@@ -226,7 +216,7 @@ test('shows a new entry at once and switches to its day, but not for a time caps
     diaries: [entry('first', today)],
   })
   const write = async (...row: Parameters<typeof entry>) => {
-    db.add({ ...none, diaries: [entry(...row)] })
+    db.add({ diaries: [entry(...row)] })
     list.addDiary(await whole(row[0]))
   }
   await write('second', today, 20)
@@ -378,7 +368,7 @@ test('limits the calendar to a tag only if that is turned on', async () => {
   await become(all)
   container.notifier(secondaryConfigStateProvider).change('tagCalendar', true)
   await become([[today, 1]])
-  db.add({ ...none, rels: [rel('c#t')] })
+  db.add({ rels: [rel('c#t')] })
   await become([
     [today, 1],
     [CalendarDay.of(2026, 10, 1), 1],

@@ -17,12 +17,6 @@ test("selects all entries, including those on pages that aren't loaded yet", asy
   const write = (name: string, count: number) =>
     db.add({
       diaries: Array.from({ length: count }, (_, i) => rowOf.diary(`${name} ${i}`)),
-      rels: [],
-      tags: [],
-      templates: [],
-      themes: [],
-      comments: [],
-      medias: [],
     })
   write('own', 130)
   container.notifier(homePageStateProvider).update(HomeDiaryType.valueOf(HomeEntryList.all), false)
