@@ -40,7 +40,7 @@ export async function benchDatabaseQueries(count: number): Promise<void> {
     const prepared = statements.map((statement) => bare.prepare(statement))
     const taken = await medianDuration(task, times)
     const plain = await medianDuration(() => prepared.map((statement) => statement.all()), times)
-    printComparison(what, taken, plain, 'the bare statements')
+    printComparison(what, taken, plain, 'the plain SQL statements')
   }
 
   await compare('one entry', 1000, () => diaryPieceDao.queryDiaryById(id), rowsOf(`'${id}'`))
@@ -73,7 +73,7 @@ export async function benchDatabaseQueries(count: number): Promise<void> {
     opened.diaryPieceDao.prepareSearch()
     opened.close()
   }
-  await compare('reading ahead for the first search', 9, prepareSearch, [
+  await compare('preparing the first search', 9, prepareSearch, [
     'SELECT id, event, location, mood FROM vomo_diary_piece',
   ])
   for (const [what, entries] of [

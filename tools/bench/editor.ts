@@ -21,12 +21,12 @@ export async function benchEditor(): Promise<void> {
     const processor = await context.newCDPSession(page)
     const slow = (rate: number) => processor.send('Emulation.setCPUThrottlingRate', { rate })
     await slow(4)
-    printTime('a key, in a new entry', await keyTime(page))
+    printTime('typing a letter in a new entry', await keyTime(page))
     const lines = Array.from({ length: 2000 }, (_, line) => `${line}. ${paragraph}`).join('\n')
     const before = performance.now()
     await person.pastes({ 'text/plain': lines })
     await page.evaluate(() => new Promise((drawn) => requestAnimationFrame(() => setTimeout(drawn))))
-    printTime('two thousand lines that are pasted', performance.now() - before)
+    printTime('pasting 2,000 lines', performance.now() - before)
     await person.presses('Control+z')
     await slow(1)
 
@@ -34,22 +34,22 @@ export async function benchEditor(): Promise<void> {
 
     const photo = await largePhoto()
     const one = await addPhotos(person, [photo])
-    printTime('a photo, from the choice to its place in the text', one)
+    printTime('adding a photo to the text', one)
     for (let group = 0; group < 6; group++) {
       for (let line = 0; line < 5; line++) await page.keyboard.insertText(`${paragraph.repeat(7)}\n`)
       const times = await addPhotos(person, Array(5).fill(photo))
-      if (group === 5) printTime('five photos at once', times)
+      if (group === 5) printTime('adding five photos at once', times)
     }
     // Waits until the photos are copied and the entry is saved.
     await page.waitForTimeout(3000)
     await slow(4)
-    printTime('a key, behind 20,000 characters and thirty photos', await keyTime(page))
+    printTime('typing a letter after 20,000 characters and 30 photos', await keyTime(page))
     await slow(1)
     const text = page.getByRole('textbox')
     const start = performance.now()
     await person.taps('Save')
     await text.waitFor({ state: 'hidden' })
-    printTime('leaving that entry, its motion included', performance.now() - start)
+    printTime('leaving this entry, with the animation', performance.now() - start)
   } finally {
     await context.close()
     await browser.close()
@@ -63,14 +63,14 @@ export async function benchEditor(): Promise<void> {
  */
 const heavyTexts = {
   'a Chinese paragraph of 100,000 letters': `<p>${'今天下了一场大雨，我们在家里喝茶。'.repeat(6000)}</p>`,
-  '10,000 words that are bold by turns': `<p>${'rain <b>and </b>'.repeat(5000)}</p>`,
+  '10,000 words, every second one bold': `<p>${'rain <b>and </b>'.repeat(5000)}</p>`,
 }
 
 async function benchText(person: Person, what: string, html: string): Promise<void> {
   const before = performance.now()
   await person.pastes({ 'text/html': html })
-  printTime(`${what}, pasted`, performance.now() - before)
-  printTime(`a key behind ${what}`, await keyTime(person.page))
+  printTime(`pasting ${what}`, performance.now() - before)
+  printTime(`typing a letter after ${what}`, await keyTime(person.page))
   await person.presses('Control+a')
   await person.presses('Backspace')
 }

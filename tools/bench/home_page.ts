@@ -22,11 +22,11 @@ export const benchHomePage = (count: number) =>
     const page = await context.newPage()
     // Starts the browser's page first: users open the diary in a browser that is already running.
     await page.goto('data:text/html,')
-    printTime('the first cards after a start', await timeUntilFirstCard(page, diary.address))
+    printTime('first cards after a start', await timeUntilFirstCard(page, diary.address))
     const reloads = [1, 2, 3, 4, 5].map(() => () => timeUntilFirstCard(page, diary.address))
     const times: number[] = []
     for (const reload of reloads) times.push(await reload())
-    printTime('the first cards after a reload', medianOf(times))
+    printTime('first cards after a reload', medianOf(times))
     await benchTaps(page)
     await list(2)
     await timeUntilFirstCard(page, diary.address)
@@ -68,7 +68,7 @@ async function benchTaps(page: Page): Promise<void> {
     ofDays.push(await timeUntilNextList(day))
     await rest()
   }
-  printTime('a tapped day', medianOf(ofDays))
+  printTime('tapping a day', medianOf(ofDays))
 
   const ofModes: number[] = []
   const ofTags: number[] = []
@@ -81,8 +81,8 @@ async function benchTaps(page: Page): Promise<void> {
     if ((await tag.count()) > 0) ofTags.push(await timeUntilNextList(tag))
     await rest()
   }
-  printTime('another list, chosen in the sidebar', medianOf(ofModes))
-  printTime('a tapped tag', medianOf(ofTags))
+  printTime('choosing another list in the sidebar', medianOf(ofModes))
+  printTime('tapping a tag', medianOf(ofTags))
 }
 
 /** Scrolls through a few hundred entries and back at the speed of a fast swipe. */
@@ -109,5 +109,5 @@ async function scrollAndReturn(page: Page): Promise<void> {
   const after = await seen()
   const place =
     after.text === before.text ? `${Math.round(Math.abs(after.top - before.top))} points off` : 'gone'
-  console.log(`the card where it began, after the way back: ${place}`)
+  console.log(`position of the first card after scrolling back: ${place}`)
 }

@@ -55,12 +55,12 @@ export async function benchImportExport(): Promise<void> {
     taken.push(textOnly.time)
     bare.push(await timeRowInserts(textOnly.diary.db, (await newDiary()).db))
   }
-  const rows = 'giving their rows to the database'
-  printComparison('taking in 10,000 entries', medianOf(taken), medianOf(bare), rows)
+  const rows = 'inserting their rows'
+  printComparison('importing 10,000 entries', medianOf(taken), medianOf(bare), rows)
   const again = await importArchive('words.zip', textOnly.diary)
-  printComparison('taking them in again', again.time, textOnly.time, 'taking them in')
+  printComparison('importing them again', again.time, textOnly.time, 'the first import')
   const all = await importArchive('old.zip')
-  printComparison('the same with 50,000 photos', all.time, bareFiles, 'unzip and sync')
+  printComparison('importing them with 50,000 photos', all.time, bareFiles, 'unzip and sync')
 
   const { diary } = all
   const images = join(diary.home, 'documents/image')
@@ -79,9 +79,9 @@ export async function benchImportExport(): Promise<void> {
   )
   printComparison('exporting all as Markdown', markdown.time, bareZip, 'cp and zip')
   const html = await diary.measure(exportJob, () => diary.api.export.startHtml(wanted))
-  printComparison('exporting all as pages', html.time, bareZip, 'cp and zip')
+  printComparison('exporting all as HTML', html.time, bareZip, 'cp and zip')
   const longest = Math.max(textOnly.longest, all.longest, markdown.longest, html.longest)
-  console.log(`meanwhile a call of the page waited for ${longest.toFixed(0)} ms at most`)
+  console.log(`longest pause for the page meanwhile: ${longest.toFixed(0)} ms`)
   diary.db.close()
   await rm(disk, { recursive: true, maxRetries: 5 })
 }

@@ -23,7 +23,7 @@ export async function printLateFrames(
   })
   const gaps = frames.slice(1).map((time, index) => time - (frames[index] ?? 0))
   const late = gaps.filter((gap) => gap > 34).length / gaps.length
-  console.log(`${label}: ${(100 * late).toFixed(1)} % of ${gaps.length} frames came late`)
+  console.log(`${label}: ${(100 * late).toFixed(1)} % of ${gaps.length} frames were late`)
 }
 
 declare global {

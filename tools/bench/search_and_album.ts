@@ -67,9 +67,9 @@ async function benchSearch({ page }: Person): Promise<void> {
     await page.goBack()
     await page.waitForTimeout(500)
   }
-  printTime('the results after the search key', medianOf(searches))
-  printTime('the slowest of them', Math.max(...searches))
-  printTime('fewer of them after a tapped chip', medianOf(chips))
+  printTime('searching', medianOf(searches))
+  printTime('slowest search', Math.max(...searches))
+  printTime('filtering the results', medianOf(chips))
 }
 
 async function benchAlbum(person: Person): Promise<void> {
@@ -80,16 +80,16 @@ async function benchAlbum(person: Person): Promise<void> {
     await page.goBack()
     await page.waitForTimeout(1000)
   }
-  printTime('the album', medianOf(openings))
+  printTime('opening the album', medianOf(openings))
   await person.taps('Photo album')
   await person.taps('Image layout')
   await page.waitForTimeout(2000)
   // The year marks appear only once the album scrolls.
   await person.drags([195, 600], [195, 500])
-  await printLateFrames(page, 'through all years by the marks of the album', () =>
+  await printLateFrames(page, 'scrolling through the album by its year marks', () =>
     person.drags([382, 220], [382, 600], 240),
   )
-  printTime('until the pictures are there where it ends', await timeUntilPicturesLoaded(page))
+  printTime('loading the pictures at its end', await timeUntilPicturesLoaded(page))
 }
 
 /** Returns the time in ms until every tile on the screen shows its picture. */

@@ -48,13 +48,13 @@ export async function benchSync(count: number): Promise<void> {
   const bareRows = await medianDuration(copyRows, 1)
   const target = empty('merged.sqlite')
   printComparison(
-    'merging all into an empty diary',
+    'merging everything into an empty diary',
     await medianDuration(() => target.merge(source), 1),
     bareRows,
     'copying the rows',
   )
   printComparison(
-    'merging what is known',
+    'merging the same again',
     await medianDuration(() => target.merge(source), 5),
     bareRows,
     'copying the rows',
@@ -66,10 +66,10 @@ export async function benchSync(count: number): Promise<void> {
   const tablet = await openDevice(join(disk, 'tablet'), join(disk, 'shared'))
   const copyFiles = () => cp(join(home, 'documents/image'), join(disk, 'copy'), { recursive: true })
   const bareFiles = await medianDuration(copyFiles, 1)
-  await measureRun('handing on 50,000 photos', phone, bareFiles)
-  await measureRun('taking them over', tablet, bareFiles)
-  await measureRun('a run in which nothing changed', phone, bareFiles)
-  await measureRun('another one', phone, bareFiles)
+  await measureRun('uploading 50,000 photos', phone, bareFiles)
+  await measureRun('downloading them', tablet, bareFiles)
+  await measureRun('a sync without changes', phone, bareFiles)
+  await measureRun('another sync without changes', phone, bareFiles)
   await rm(disk, { recursive: true, maxRetries: 5 })
 }
 
@@ -108,7 +108,7 @@ async function measureRun(what: string, device: Awaited<ReturnType<typeof openDe
   while (job()?.status === 'running') await new Promise((resolve) => setTimeout(resolve, 5))
   printComparison(what, performance.now() - start, bare, 'copying the files')
   console.log(
-    `  the longest pause: ${(delay.max / 1e6).toFixed(0)} ms`,
+    `  longest pause: ${(delay.max / 1e6).toFixed(0)} ms`,
     job()?.status,
     JSON.stringify(job()?.result),
   )

@@ -96,21 +96,21 @@ export class MarketServer {
     return type === 2 ? approved.toReversed() : approved
   }
 
-  #addItem(kind: 'themes' | 'templates', ware: MarketItem): Answer {
+  #addItem(kind: 'themes' | 'templates', item: MarketItem): Answer {
     const created_at = new Date().toISOString()
-    this.#items[kind] = [...this.#items[kind], { ...ware, created_at, status: 0 }]
+    this.#items[kind] = [...this.#items[kind], { ...item, created_at, status: 0 }]
     return ok()
   }
 
   #review(kind: 'themes' | 'templates', body: unknown): Answer {
     const { uid, pass } = body as { readonly uid: string; readonly pass: boolean }
-    this.#items[kind] = this.#items[kind].flatMap((ware) => {
-      if (ware.uid !== uid) return ware
-      return pass ? { ...ware, status: 1 } : []
+    this.#items[kind] = this.#items[kind].flatMap((item) => {
+      if (item.uid !== uid) return item
+      return pass ? { ...item, status: 1 } : []
     })
     return ok()
   }
 }
 
-const pageOf = (wares: readonly MarketItem[], page: number, size = pageSize) =>
-  wares.slice((page - 1) * size, page * size)
+const pageOf = (items: readonly MarketItem[], page: number, size = pageSize) =>
+  items.slice((page - 1) * size, page * size)

@@ -1,4 +1,4 @@
-/** The newest release of the app that its maker has announced. */
+/** The newest release of the app that its publisher has announced. */
 export interface AppVersionInfo {
   /** Build number of the release, or 0 if it is unknown. */
   readonly version: number

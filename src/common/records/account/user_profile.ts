@@ -12,7 +12,7 @@ const fields = record('DiaryUser', {
   /** The user's signature: a line of text that is shown below their name. */
   sign: text().default(''),
   email: text().default(''),
-  /** Access token of the user's account on the maker's server. It is kept in the secret store. */
+  /** Access token of the user's account on the publisher's server. It is kept in the secret store. */
   token: secret().default(''),
   /** The user's birthday, or 0 if it isn't set. 1 January 1970 is stored as 1, because its value would be 0. */
   birthday: integer<CalendarDay>().default(0 as CalendarDay),

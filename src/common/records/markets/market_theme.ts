@@ -1,7 +1,7 @@
 import { text } from '#common/records/field.ts'
 import { record } from '#common/records/record.ts'
 
-/** A theme that another user has published, as the maker's server returns it. */
+/** A theme that another user has published, as the publisher's server returns it. */
 export const MarketTheme = record('MarketTheme', {
   uid: text().default(''),
   name: text().default(''),
@@ -14,6 +14,6 @@ export const MarketTheme = record('MarketTheme', {
 
 export type MarketTheme = ReturnType<typeof MarketTheme.of>
 
-/** Lists of themes that the maker's server offers, each with the number that the server uses for it. */
+/** Lists of themes that the publisher's server offers, each with the number that the server uses for it. */
 export const marketThemeLists = { all: 0, recommended: 1, recent: 2, review: 3 } as const
 export type MarketThemeList = keyof typeof marketThemeLists
