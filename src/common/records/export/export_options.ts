@@ -1,6 +1,5 @@
 import type { MarkdownFlavour } from '#common/markdown/media_line.ts'
 import type { CalendarDay } from '#common/time/calendar_day.ts'
-import type { ExportFileType } from './files_per_year_month_or_day.ts'
 
 /** Says which entries an export contains, and in which order. */
 export interface ExportSelection {
@@ -14,6 +13,10 @@ export interface ExportSelection {
    */
   readonly filterTagIds: readonly string[]
 }
+
+/** Ways in which a Markdown export can split entries into files: one for all entries, or one for each year, month or day. */
+export const exportFileTypes = ['all', 'oneYearOneFile', 'oneMonthOneFile', 'oneDayOneFile'] as const
+export type ExportFileType = (typeof exportFileTypes)[number]
 
 export interface MarkdownExportOptions extends ExportSelection {
   readonly exportFileType: ExportFileType
