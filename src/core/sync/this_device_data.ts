@@ -146,19 +146,20 @@ export class DiarySyncLocalDataController {
   }
 
   /**
-   * Merges another device's snapshot into the database. `password` is only needed if the sync location has its own password.
+   * Merges another device's snapshot into the database. `ownPassword` is the password that only this device and a paired one
+   * know. If it is given, snapshots without it are rejected.
    */
-  async processDatabaseFile(
-    path: string,
-    name: string,
-    log: SyncLog,
-    password = this.#parts.archivePassword,
-  ): Promise<void> {
-    const { db } = this.#parts
+  async processDatabaseFile(path: string, name: string, log: SyncLog, ownPassword?: string): Promise<void> {
+    const { db, archivePassword } = this.#parts
+    const options = {
+      password: ownPassword ?? archivePassword,
+      isPasswordRequired: ownPassword !== undefined,
+      log: (line: string) => log.writeRestore(line),
+    }
     const noteMerged = () => {
       this.#writesAtLastMerge = db().writeCount
     }
-    await mergeSnapshot(path, { password, log: (line) => log.writeRestore(line) }, async (other) => {
+    await mergeSnapshot(path, options, async (other) => {
       await db().merge(other, noteMerged)
       addKnownSnapshot(db(), name)
       noteMerged()

@@ -14,7 +14,10 @@ export interface InitOptions {
 
 /** A sync location, which stores the snapshots and media files of all devices. It reports failures as `SyncError`. */
 export interface ISyncRemoteDataController {
-  /** Password of the snapshots at this sync location, if they don't have the usual one that all devices know. */
+  /**
+   * Password of the snapshots at this sync location, if they don't have the usual one that all devices know. Snapshots without
+   * it are rejected.
+   */
   readonly password?: string | undefined
   /** Connects to the sync location and creates missing folders there. Must be called before all other methods. */
   init(config: SyncConfig, options: InitOptions): Promise<void>

@@ -4,8 +4,13 @@ import Database from 'better-sqlite3'
 import { expect, test } from 'vitest'
 import { diaryPiece } from '#common/tables/entry_table.ts'
 import { rowOf, testDiary } from '#core/db/test_diary.ts'
+import { AllowedPaths } from '#core/files/allowed_paths.ts'
 import { testFolder } from '#core/files/test_folder.ts'
+import { SyncLog } from '#core/sync/log/sync_log.ts'
+import { testDevice } from '#core/sync/test_device.ts'
+import { DiarySyncLocalDataController } from '#core/sync/this_device_data.ts'
 import { mergeSnapshot } from './merge_snapshot.ts'
+import { packDatabase } from './pack_database.ts'
 
 /** Creates a database with a damaged index: the index contains an entry that is missing in the table, and lacks another one. */
 async function createDamagedDatabase(): Promise<string> {
@@ -34,4 +39,22 @@ test('merges a snapshot with a damaged index without reporting damage here', asy
   await mergeSnapshot(path, { password: '', log: () => {} }, (other) => phone.merge(other))
   expect(phone.rows(diaryPiece, 'ORDER BY id').map(({ id }) => id)).toEqual(['a', 'b', 'c'])
   expect(damages).toBe(0)
+})
+
+test('rejects an unencrypted snapshot where a paired device would send an encrypted one', async () => {
+  const [phone, stranger] = [await testDevice('Phone', {}), await testDevice('Stranger', {})]
+  await stranger.write('forged', 'rain')
+  const folder = await testFolder()
+  const path = join(folder, 'database.zip')
+  const allowed = new AllowedPaths([folder], stranger.db.path)
+  await packDatabase(stranger.db, path, { allowed, password: undefined })
+  const { locator, moods } = phone
+  const merge = (ownPassword?: string) =>
+    locator
+      .get(DiarySyncLocalDataController)
+      .processDatabaseFile(path, 'database.zip', locator.get(SyncLog), ownPassword)
+  await expect(merge('known to the paired devices')).rejects.toThrow('damaged')
+  expect(moods()).toEqual([])
+  await merge()
+  expect(moods()).toEqual(['forged rain'])
 })

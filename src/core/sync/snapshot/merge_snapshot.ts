@@ -25,6 +25,11 @@ export class DamagedSnapshot extends SyncError {
 
 interface Options {
   readonly password: string
+  /**
+   * Whether to reject a snapshot without the password. Must be set if only the sender knows the password: other devices in the
+   * network could send a snapshot of their own.
+   */
+  readonly isPasswordRequired?: boolean
   readonly log: (line: string) => void
 }
 
@@ -50,11 +55,13 @@ export async function mergeSnapshot(
 }
 
 /** Unpacks a snapshot and returns the path of the database in it. */
-async function unpack(path: string, folder: string, { password, log }: Options): Promise<string> {
+async function unpack(path: string, folder: string, options: Options): Promise<string> {
+  const { password, isPasswordRequired, log } = options
   try {
-    await unarchive(path, folder, password)
+    await unarchive(path, folder, password, isPasswordRequired)
   } catch (error) {
     if (isLocalError(error)) throw error
+    if (isPasswordRequired) throw new DamagedSnapshot(error)
     log(S.logTryingUnsealed)
     await unarchive(path, folder).catch((error) => {
       throw isLocalError(error) ? error : new DamagedSnapshot(error)
