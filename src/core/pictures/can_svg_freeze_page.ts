@@ -27,7 +27,7 @@ interface Reference {
  * twice result in 33 million elements.
  */
 export async function canSvgFreezePage(file: string): Promise<boolean> {
-  if (!/\.svg$/i.test(file)) return false
+  if (!/\.svgz?$/i.test(file)) return false
   const partsById = new Map<string, Part>()
   const partsBySelector = new Map<string, Part[]>()
   const root: Part = { count: 0, parts: [], references: [] }

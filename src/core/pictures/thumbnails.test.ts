@@ -65,11 +65,12 @@ test('shows SVG drawings, animations, small pictures and unknown formats without
 })
 
 test.each([
-  ['with nested references', 10, '#', false],
-  ['with too many nested references', 25, '#', true],
-  ['with an embedded drawing', 1, 'data:image/svg+xml,#', true],
-])('checks whether an SVG can freeze the page: one %s', async (_, lines, link, canFreeze) => {
-  const drawing = join(await testFolder(), 'a.svg')
+  ['with nested references', 'a.svg', 10, '#', false],
+  ['with too many nested references', 'a.svg', 25, '#', true],
+  ['with too many and the other extension of SVG', 'a.svgz', 25, '#', true],
+  ['with an embedded drawing', 'a.svg', 1, 'data:image/svg+xml,#', true],
+])('checks whether an SVG can freeze the page: one %s', async (_, name, lines, link, canFreeze) => {
+  const drawing = join(await testFolder(), name)
   const use = (of: number) => `<use xlink:href="${link}a${of}"/>`
   const parts = Array.from({ length: lines }, (_, at) => `<g id="a${at + 1}">${use(at)}${use(at)}</g>`)
   await writeFile(drawing, `<svg><path id="a0" fill="url(#a0)"/>${parts.join('')}</svg>`)
