@@ -12,7 +12,7 @@ import { createEntryDao } from './entries/entry_dao.ts'
 import { createMediaDao } from './media/media_dao.ts'
 import { detectRestoredBackup } from './merge/detect_restored_backup.ts'
 import { mergeDatabase } from './merge/merge_database.ts'
-import { rejectViewsAndTriggers, sanitizeSnapshot } from './merge/sanitize_snapshot.ts'
+import { rejectCodeInSchema, sanitizeSnapshot } from './merge/sanitize_snapshot.ts'
 import { migrate, migrateCopy, schemaVersion, storedSchemaVersion } from './schema.ts'
 import { TableStore } from './table_store.ts'
 import { createTagDao } from './tags/tag_dao.ts'
@@ -83,7 +83,7 @@ export class AppDb extends TableStore {
   static async openCopy(path: string): Promise<AppDb> {
     const db = new AppDb(path)
     try {
-      rejectViewsAndTriggers(db)
+      rejectCodeInSchema(db)
       // The temporary copy needn't survive a power cut, so SQLite doesn't wait for fsync.
       db.run('PRAGMA synchronous = OFF')
       // An index in another device's file may not match its rows. SQLite would report that during the merge as corruption of

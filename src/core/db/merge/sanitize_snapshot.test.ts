@@ -105,6 +105,10 @@ test.each([
   ['a view', 'DROP TABLE vomo_diary_theme; CREATE VIEW vomo_diary_theme AS SELECT 1 AS id'],
   ['a trigger', 'CREATE TRIGGER t AFTER DELETE ON diary_known_text BEGIN SELECT 1; END'],
   ['a virtual table', 'CREATE VIRTUAL TABLE t USING fts5 (words)'],
+  ['a generated column', 'CREATE TABLE t (a, b AS (hex(a)))'],
+  ['a calculated default value', 'CREATE TABLE t (a DEFAULT (hex(5)))'],
+  ['an index on an expression', 'CREATE INDEX t ON vomo_diary_piece (hex(event))'],
+  ['an index with a condition', 'CREATE INDEX t ON vomo_diary_piece (event) WHERE event > 5'],
   [
     'a disguised virtual table',
     `PRAGMA writable_schema = ON;
@@ -112,7 +116,7 @@ test.each([
   ],
 ])('refuses a snapshot with %s', async (_, sql) => {
   const path = await createManipulatedFile({}, (file) => file.unsafeMode().exec(sql))
-  await expect(AppDb.openCopy(path)).rejects.toThrow('is not an ordinary table')
+  await expect(AppDb.openCopy(path)).rejects.toThrow('contains code')
 })
 
 test.each<[string, Readonly<Record<string, unknown>>]>([

@@ -2,7 +2,7 @@ import { isWebLink } from '#common/files/is_web_link.ts'
 import { allSchemaEntities } from '#common/tables/all_schema_entities.ts'
 import { diaryMediaTable } from '#common/tables/media_table.ts'
 import type { NamedColumn, Table } from '#common/tables/table.ts'
-import type { SqlValue } from '#core/db/connection.ts'
+import type { Connection, SqlValue } from '#core/db/connection.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { forEachYielding } from '#core/jobs/for_each_yielding.ts'
 
@@ -19,17 +19,25 @@ const maxKeyLength = 4096
 const rowsPerBatch = 2000
 
 /**
- * Throws if another device's database contains views, triggers or virtual tables. Their code would run on this device, for any
- * length of time.
+ * Must run before anything else reads another device's database. Its schema can contain code, which would run on this device,
+ * for any length of time. Throws if there is code in a view, a trigger, a virtual table, a generated column, an index or a default
+ * value. Turns off CHECK constraints on this connection: they are code too, but every diary has some.
  */
-export function rejectViewsAndTriggers(copy: TableStore): void {
-  const other = copy.get<{ name: string }>(
+export function rejectCodeInSchema(copy: Connection): void {
+  copy.run('PRAGMA ignore_check_constraints = ON')
+  const found = copy.get<{ name: string }>(
     // SQLite stores the definition of every ordinary table with the beginning `CREATE TABLE`. That of a virtual table begins
-    // differently.
-    `SELECT name FROM sqlite_schema
-     WHERE type NOT IN ('table', 'index') OR type = 'table' AND sql NOT GLOB 'CREATE TABLE *' LIMIT 1`,
+    // differently. The column number -2 stands for an expression in an index.
+    `SELECT name FROM sqlite_schema AS item
+     WHERE type NOT IN ('table', 'index')
+       OR type = 'table' AND (sql NOT GLOB 'CREATE TABLE *' OR EXISTS (
+         SELECT 1 FROM pragma_table_xinfo(item.name)
+         WHERE hidden OR dflt_value LIKE '%(%' OR dflt_value LIKE '%''%''%''%'))
+       OR type = 'index' AND (sql LIKE '%where%' OR EXISTS (
+         SELECT 1 FROM pragma_index_xinfo(item.name) WHERE cid = -2))
+     LIMIT 1`,
   )
-  if (other) throw new Error(`${other.name} is not an ordinary table`)
+  if (found) throw new Error(`${found.name} contains code`)
 }
 
 /**

@@ -1,7 +1,7 @@
 import { readFile, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import Database from 'better-sqlite3'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { diaryPiece } from '#common/tables/entry_table.ts'
 import { rowOf, testDiary } from '#core/db/test_diary.ts'
 import { AllowedPaths } from '#core/files/allowed_paths.ts'
@@ -39,6 +39,18 @@ test('merges a snapshot with a damaged index without reporting damage here', asy
   await mergeSnapshot(path, { password: '', log: () => {} }, (other) => phone.merge(other))
   expect(phone.rows(diaryPiece, 'ORDER BY id').map(({ id }) => id)).toEqual(['a', 'b', 'c'])
   expect(damages).toBe(0)
+})
+
+test('runs no CHECK constraint of a snapshot, because it could take for ever', async () => {
+  const path = join(await testFolder(), 'theirs.sqlite')
+  await (await testDiary()).backupTo(path)
+  const file = new Database(path)
+  file.pragma('ignore_check_constraints = ON')
+  file.exec('CREATE TABLE t (a CHECK (a = 0)); INSERT INTO t VALUES (1)')
+  file.close()
+  const merge = vi.fn()
+  await mergeSnapshot(path, { password: '', log: () => {} }, merge)
+  expect(merge).toHaveBeenCalled()
 })
 
 test('rejects an unencrypted snapshot where a paired device would send an encrypted one', async () => {

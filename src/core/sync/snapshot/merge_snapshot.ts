@@ -6,6 +6,7 @@ import { classifyError } from '#common/errors/error_reason.ts'
 import { S } from '#common/texts/s.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { Connection } from '#core/db/connection.ts'
+import { rejectCodeInSchema } from '#core/db/merge/sanitize_snapshot.ts'
 import { schemaVersion } from '#core/db/schema.ts'
 import { deleteDirectory } from '#core/files/delete_directory.ts'
 import { unarchive } from '#core/files/unarchive.ts'
@@ -89,6 +90,7 @@ async function assertValidDatabase(file: string): Promise<void> {
       })
     }
     if (version < oldestVersion) throw new DamagedSnapshot()
+    rejectCodeInSchema(found)
     for (const { name } of found.all<{ name: string }>(
       "SELECT name FROM sqlite_schema WHERE type = 'table'",
     )) {
