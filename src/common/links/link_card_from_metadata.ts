@@ -32,10 +32,10 @@ export function linkCardFromMetadata(link: string, json: unknown): SuperLinkData
 }
 
 /**
- * Returns the address of an image for a link card. If the linked page names no image, returns the address of the website's
- * icon.
+ * Returns the address of an image for a link card. If the linked page names no image on the web, returns the address of the
+ * website's icon.
  */
-function resolveImage(address: string, page: string): string | null {
+export function resolveImage(address: string, page: string): string | null {
   const whole = address && resolveUrl(address, page)
   return isWebLink(whole) ? normalizeRemoteAssetUrl(whole) : getFaviconUrl(page)
 }

@@ -15,6 +15,8 @@ beforeAll(async () => {
       answer.end(
         '<meta property="og:title" content=""><meta name="twitter:title" content=" A "><link rel="icon">',
       ),
+    '/inline': (_, answer) =>
+      answer.end('<title>A</title><link rel="icon" href="data:image/svg+xml,<svg/>">'),
     '/long': (_, answer) => answer.end(`<title>${long}</title><link rel="icon" href="/${long}">`),
   })
 })
@@ -29,6 +31,7 @@ test.each([
   ['/moved', pears],
   ['/endless', pears],
   ['/twitter', { title: 'A', description: null, faviconUrl: 'http://127.0.0.1/favicon.ico' }],
+  ['/inline', { title: 'A', faviconUrl: 'http://127.0.0.1/favicon.ico' }],
   ['/long', { title: 'x'.repeat(2000), faviconUrl: 'http://127.0.0.1/favicon.ico' }],
   ['/gone', { title: null, faviconUrl: null }],
   ['/gbk', { title: null }],

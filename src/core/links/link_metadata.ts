@@ -1,12 +1,6 @@
 import type { CheerioAPI } from 'cheerio'
-import {
-  getBrandFaviconUrl,
-  getFaviconUrl,
-  isValidUrl,
-  normalizeRemoteAssetUrl,
-  resolveUrl,
-} from '#common/links/favicon_and_image_urls.ts'
-import { maxCardTextLength } from '#common/links/link_card_from_metadata.ts'
+import { getBrandFaviconUrl, isValidUrl } from '#common/links/favicon_and_image_urls.ts'
+import { maxCardTextLength, resolveImage } from '#common/links/link_card_from_metadata.ts'
 import { SuperLinkData } from '#common/records/links/super_link_data.ts'
 import { browserHeaders, decodeAsUtf8, fetchWebPage } from './fetch_web_page.ts'
 
@@ -60,7 +54,6 @@ function findIcon(page: CheerioAPI, link: string): string | null {
   if (brand) return brand
   // Pages declare icons in several ways. Only the first one that is found is used, even if its address is missing.
   const kinds = ['icon', 'shortcut icon', 'apple-touch-icon'].map((rel) => page(`link[rel="${rel}"]`).first())
-  const address = kinds.find((element) => element.length > 0)?.attr('href')
-  if (!address || address.length > maxCardTextLength) return getFaviconUrl(link)
-  return normalizeRemoteAssetUrl(resolveUrl(address.trim(), link))
+  const address = kinds.find((element) => element.length > 0)?.attr('href') ?? ''
+  return resolveImage(address.length > maxCardTextLength ? '' : address.trim(), link)
 }

@@ -1,4 +1,5 @@
 import { type ReactNode, useState } from 'react'
+import { isWebLink } from '#common/files/is_web_link.ts'
 
 interface Props {
   readonly address: string
@@ -7,9 +8,12 @@ interface Props {
   readonly fallback?: ReactNode
 }
 
-/** A picture that is loaded from its website and not stored in the diary. */
+/**
+ * A picture that is loaded from its website and not stored in the diary. Other addresses are refused: a drawing in a `data:` URL
+ * could freeze the page each time it opens, even without a network.
+ */
 export function WebPicture({ address, className, fallback }: Props) {
-  const [hasFailed, setFailed] = useState(address === '')
+  const [hasFailed, setFailed] = useState(!isWebLink(address))
   if (hasFailed) return fallback
   return (
     <img
