@@ -140,7 +140,8 @@ export class Person {
 
   /** Closes all pages, dialogs and sheets above the home page. */
   async goesHome(): Promise<void> {
-    const layers = 'main, [role="dialog"]'
+    // A dialog that is still closing doesn't count: it needs no Back, and one too many would leave the list on the home page.
+    const layers = 'main, [role="dialog"]:not([data-catches-taps])'
     for (let open = await this.page.locator(layers).count(); open > 1; open--) {
       await this.goesBack()
       const isClosed = ([layers, open]: [string, number]) => document.querySelectorAll(layers).length < open
