@@ -162,6 +162,26 @@ inMotion('a tap on another tab and at once on the old one leaves the old one ope
   expect(await row.boundingBox()).toEqual(place)
 })
 
+inMotion('a tap on the page while it slides to another tab keeps that tab', async ({ person }) => {
+  await opensLayersTab(person)
+  await person.waitsForRest()
+  const stays = await person.page.evaluate(async () => {
+    const tab = document.querySelector('[role=tab][aria-selected=true]')
+      ?.previousElementSibling as HTMLElement
+    tab.click()
+    await new Promise(requestAnimationFrame)
+    document
+      .elementFromPoint(innerWidth / 2, innerHeight - 40)
+      ?.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }))
+    for (let frame = 0; frame < 40; frame++) {
+      await new Promise(requestAnimationFrame)
+      if (tab.ariaSelected !== 'true') return false
+    }
+    return true
+  })
+  expect(stays).toBe(true)
+})
+
 test('a swipe from the edge opens the sidebar, a swipe back closes it, and scrolling does neither', async ({
   person,
 }) => {

@@ -90,7 +90,8 @@ export function useSwipeablePages({ selected, id = String(selected), onScroll }:
         if (isAligned(position) && Math.round(position) === target.current) target.current = undefined
         onScroll(position, isSwipe)
       },
-      onPointerDown() {
+      // A finger that moves swipes the pages. A tap doesn't: the pages must still reach the tab that was selected before.
+      onTouchMove() {
         target.current = undefined
       },
     },
