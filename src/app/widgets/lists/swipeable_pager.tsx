@@ -50,6 +50,8 @@ export function SwipeablePager<Item extends { readonly id: string }>(props: Prop
                   key={item.id}
                   className={styles.page}
                   style={{ left: index * strip.width, width: strip.width }}
+                  // Otherwise the Tab key and screen readers would reach pages that aren't visible, and turn to them.
+                  inert={index !== openIndex && index !== nearestIndex}
                 >
                   {children(item)}
                 </div>
