@@ -43,6 +43,27 @@ test('an entry can be created, written and saved with the keyboard alone', async
   await page.getByRole('article').getByText('No mouse').waitFor()
 })
 
+test('keys scroll the home page as soon as it has opened, and Tab stays on the month that the calendar shows', async ({
+  person,
+}) => {
+  const { page } = person
+  await page.setViewportSize({ width: 1240, height: 400 })
+  await page.getByRole('article').first().waitFor()
+  await person.presses('End')
+  await expect
+    .poll(() => page.locator('[data-long-list]').evaluate((list) => list.scrollTop))
+    .toBeGreaterThan(0)
+
+  await person.taps('Oct 24 Sat')
+  await page.getByRole('button', { name: 'Previous month' }).focus()
+  await person.presses('Tab')
+  await person.presses('Tab')
+  const focusedDay = page.locator('[aria-label="Sep 27, 2026"]:focus, [aria-label="Sep 28, 2026"]:focus')
+  await focusedDay.waitFor()
+  await person.waitsForRest()
+  await person.sees('October 2026')
+})
+
 test('the icons of the phone’s status bar have the chosen colour over a background picture, and elsewhere that of the theme', async ({
   person,
   diary,

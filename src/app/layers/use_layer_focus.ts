@@ -4,6 +4,8 @@ import { isInField } from './text_field.ts'
 /** Attributes for a scrollable element: it gets the focus when its page or dialog opens, so that the keyboard scrolls it. */
 export const scrollableByKeys = { 'data-scrolls': true, tabIndex: -1 } as const
 
+const scrollKeys: readonly string[] = [' ', 'PageUp', 'PageDown', 'Home', 'End', 'ArrowUp', 'ArrowDown']
+
 /**
  * Moves the focus into a page or dialog when it opens, and back when it closes. With `isBesideWriting`, the focus stays in the
  * text field where the user is writing.
@@ -32,6 +34,19 @@ export function useLayerFocus(
       getSelection()?.addRange(caret)
     }
   }, [surface, isOpen, isBesideWriting, previous])
+  useEffect(() => {
+    if (!isOpen) return
+    // The content may have loaded after the focus was moved, or the user has clicked beside the page. Then these keys would
+    // scroll nothing.
+    const onKeyDown = ({ key }: KeyboardEvent) => {
+      const opened = surface.current
+      const isUnused = document.activeElement === document.body || document.activeElement === opened
+      if (opened && isUnused && scrollKeys.includes(key))
+        findScrollable(opened)?.focus({ preventScroll: true })
+    }
+    window.addEventListener('keydown', onKeyDown, true)
+    return () => window.removeEventListener('keydown', onKeyDown, true)
+  }, [surface, isOpen])
 }
 
 function currentSelection(): Range | undefined {
@@ -41,7 +56,7 @@ function currentSelection(): Range | undefined {
 
 function findScrollable(surface: HTMLElement): HTMLElement | undefined {
   const all = surface.querySelectorAll<HTMLElement>('[data-scrolls]')
-  return [...all].find((element) => element.clientHeight > 0)
+  return [...all].find((element) => element.clientHeight > 0 && !element.closest('[inert]'))
 }
 
 /** Puts the text cursor at the end of the text in a field. Browsers put it at the start. */

@@ -1,5 +1,6 @@
 import { DiaryCardCell } from '#app/cards/diary_card_cell.tsx'
 import { isSealedTimeCapsule } from '#app/cards/is_sealed_time_capsule.ts'
+import { scrollableByKeys } from '#app/layers/use_layer_focus.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { useDiary } from '#app/state/entries/use_diary.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/general_preferences.ts'
@@ -23,7 +24,7 @@ export function EntryDetailView({ outline, isUnsealed }: Props) {
   if (!diary) return null
   const isHidden = isSealedTimeCapsule(diary) && !isUnsealed
   return (
-    <div className={styles.view}>
+    <div className={styles.view} {...scrollableByKeys}>
       {!isHidden && <Header diary={diary} />}
       <DiaryCardCell
         diary={diary}
