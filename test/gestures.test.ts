@@ -146,6 +146,24 @@ test('swiping changes the tab, and each tab keeps its scroll position', async ({
   await expect.poll(place).toBe(scrolled)
 })
 
+test('pages stay under the finger that holds them exactly halfway between two tabs', async ({ person }) => {
+  const { page } = person
+  await person.opensGallery()
+  await person.waitsForRest()
+  const pages = page.locator('[data-still]').last()
+  const position = () => pages.evaluate(({ scrollLeft }) => scrollLeft)
+  const halfway = (page.viewportSize()?.width ?? 0) / 2
+  const finger = await page.context().newCDPSession(page)
+  const touches = (type: 'touchStart' | 'touchMove', x: number) =>
+    finger.send('Input.dispatchTouchEvent', { type, touchPoints: [{ x, y: 500 }] })
+  await touches('touchStart', 360)
+  await touches('touchMove', 260)
+  await expect.poll(position).toBeGreaterThan(0)
+  await touches('touchMove', 260 - halfway + (await position()))
+  await person.waits(300)
+  expect(await position()).toBe(halfway)
+})
+
 inMotion('a tap on another tab and at once on the old one leaves the old one open', async ({ person }) => {
   await opensLayersTab(person)
   await person.waitsForRest()

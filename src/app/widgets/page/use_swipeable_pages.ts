@@ -67,7 +67,7 @@ export function useSwipeablePages({ selected, id = String(selected), onScroll }:
     const distance = Math.abs(selected - position)
     // If the user has swiped more than half of the way to a page, the browser itself scrolls on to it. But while the pages
     // scroll to another tab, a tap on the previous one must turn them back, even if they have hardly moved.
-    if (target.current === undefined && distance < (isTurned ? 0.5 : 0.005)) return
+    if (target.current === undefined && distance <= (isTurned ? 0.5 : 0.005)) return
     // Scrolls smoothly to a neighbouring page, and jumps to a page that is further away. But while a page still snaps into
     // place after a swipe, it always scrolls smoothly, because the browser would undo a jump.
     const slides = isTurned && (!isAligned(position) || (distance < 1.01 && !prefersReducedMotion()))
