@@ -22,10 +22,7 @@ import { S } from '#common/texts/s.ts'
 export function SyncLocalPage() {
   const preference = useWatch(syncConfigProvider)
   const config = useNotifier(syncConfigProvider)
-  const status = useWatch(syncStateProvider, ({ status }) => status)
-  const isSyncing = status === 'syncing'
-  // After a successful sync, the log's last line would only repeat the time in the same row.
-  const hasNews = isSyncing || status === 'failure'
+  const isSyncing = useWatch(syncStateProvider, ({ status }) => status === 'syncing')
   const newestLog = useWatch(jobLogProvider('sync'), ({ newest, hasNewLines }) =>
     hasNewLines ? newest.trim() : '',
   )
@@ -60,7 +57,7 @@ export function SyncLocalPage() {
         />
         <AppListTile
           title={S.lastBackupTimeTitle}
-          subtitle={hasNews ? newestLog.split('\n')[0] : undefined}
+          subtitle={newestLog.split('\n')[0]}
           valueText={isSyncing ? undefined : SyncPreference.localSyncTimeStr(preference)}
           trailing={isSyncing && <SpinnerIcon />}
         />
