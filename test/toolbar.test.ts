@@ -52,6 +52,18 @@ test('mood, weather, rating and tags can be set and removed while the text keeps
   await expect.poll(() => storedEntry(diary)).toMatchObject(none)
 })
 
+test('after formats were cleared, undo restores only the formats', async ({ person }) => {
+  await person.taps('Add diary')
+  await person.taps('Rich text')
+  await person.taps('Bold')
+  await person.page.keyboard.type('Snow')
+  await person.presses('Shift+Home')
+  await person.taps('Clear Formatting')
+  await person.page.locator('strong').waitFor({ state: 'detached' })
+  await person.taps('Undo')
+  await person.page.locator('strong', { hasText: 'Snow' }).waitFor()
+})
+
 test('a tap on a tool beside an open menu applies the menu’s value, closes it, and opens the tool', async ({
   person,
   diary,

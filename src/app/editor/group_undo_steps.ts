@@ -11,6 +11,16 @@ export function groupUndoSteps(quill: Quill): void {
   for (const type of ['keydown', 'beforeinput', 'cut', 'paste', 'compositionstart'])
     quill.root.addEventListener(type, beginStep, true)
 
+  // When a change has no effect, or deletes what was just typed, Quill creates no step, but still adds the next change to the
+  // last one. Undoing that change would also remove older text.
+  const steps = new WeakSet<object>()
+  quill.on('text-change', () => {
+    const step = quill.history.stack.undo.at(-1)
+    if (!step) return
+    if (steps.has(step)) quill.history.cutoff()
+    steps.add(step)
+  })
+
   // When a composition replaces selected text, Quill deletes the selection at the first letter and gets the new text only at
   // the end. Both must become one undo step.
   let replacesSelection = false
