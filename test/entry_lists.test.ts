@@ -196,6 +196,17 @@ test('a new entry is visible at once, even below long pinned ones, and the next 
   await page.locator('[contenteditable]:focus').waitFor()
 })
 
+test('the button for a new entry comes back when a long entry is deleted', async () => {
+  const { person } = await opensDiary()
+  const { page } = person
+  await writesEntry(person, 'Rain\n'.repeat(60))
+  await pullsList(person, 700, 200)
+  await page.getByRole('button', { name: 'Add diary' }).waitFor({ state: 'hidden' })
+  await page.mouse.click(195, 300, { button: 'right' })
+  await person.taps('Delete')
+  await person.taps('Add diary')
+})
+
 test('a task can be ticked off on its card', async () => {
   const { person } = await opensDiary()
   const { page } = person

@@ -30,12 +30,13 @@ export function useIsScrollingDown(isBusy: boolean) {
     const { scrollTop, scrollHeight, clientHeight } = target as Element
     const distance = scrollTop - last.current
     last.current = scrollTop
+    const isAtEnd = scrollTop + endTolerance >= scrollHeight - clientHeight
+    // Also without input. When an entry was deleted, for example, the rest of the list may be too short to scroll up.
+    if (isAtEnd || scrollTop <= 0) setScrollingDown(false)
     if (performance.now() - lastInputAt.current > maxEventGap) return
     // After a flick the list scrolls on without a touch, so each scroll event counts as input, too.
     noteInput()
-    const isAtEnd = scrollTop + endTolerance >= scrollHeight - clientHeight
-    if (distance < 0 || isAtEnd) setScrollingDown(false)
-    else if (distance > 0) setScrollingDown(true)
+    if (!isAtEnd && distance !== 0) setScrollingDown(distance > 0)
   }
   const inputListeners = {
     onTouchMoveCapture: noteInput,
