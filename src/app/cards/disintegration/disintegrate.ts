@@ -5,7 +5,7 @@ import { animateReflow } from '#app/widgets/lists/animate_reflow.ts'
 import { sleep } from '#common/time/sleep.ts'
 import { decodeThumbnails } from './decode_thumbnails.ts'
 import { ParticleCanvas } from './particle_canvas.ts'
-import { rasterizeCard } from './rasterize_card.ts'
+import { type CardPicture, rasterizeCard } from './rasterize_card.ts'
 import type { Wind } from './wind_patterns.ts'
 
 /** Size of a particle in px, and duration of the whole particle effect in ms. */
@@ -22,7 +22,7 @@ const winds: readonly Wind[] = ['explode', 'windBlown', 'falling']
 
 let canvas: ParticleCanvas | undefined
 /** Pictures of the cards whose menu is open, from which particles can be made at once. */
-const preparedPictures = new WeakMap<HTMLElement, ImageData>()
+const preparedPictures = new WeakMap<HTMLElement, CardPicture>()
 
 /**
  * Prepares the particle effect when the menu of an entry's card opens, because the user may delete the entry there. Waits until
@@ -60,8 +60,10 @@ export function disintegrate(id: string): ((remove: () => void) => Promise<void>
   if (!cell) return undefined
   canvas = reuseOrCreateCanvas()
   const list = listOf(cell)
-  const picture = preparedPictures.get(cell) ?? rasterizeCard(cell, particleSize)
-  const flight = canvas.flyAway(picture, cell.getBoundingClientRect(), pageOf(cell), duration)
+  const prepared = preparedPictures.get(cell)
+  const isCurrent = prepared?.cardTop === cell.getBoundingClientRect().top
+  const picture = isCurrent ? prepared : rasterizeCard(cell, particleSize)
+  const flight = canvas.flyAway(picture, pageOf(cell), duration)
   cell.style.visibility = 'hidden'
   return async (remove) => {
     await sleep(gapDelay)

@@ -1,4 +1,5 @@
 import styles from './particle_canvas.module.css'
+import type { CardPicture } from './rasterize_card.ts'
 import { fragmentShader, vertexShader } from './shaders.ts'
 import type { Wind } from './wind_patterns.ts'
 
@@ -44,28 +45,28 @@ export class ParticleCanvas {
   }
 
   /** Lets the picture of a card fly away from its place on the screen, above everything on the page. */
-  async flyAway(picture: ImageData, bounds: DOMRect, page: HTMLElement, duration: number): Promise<void> {
+  async flyAway({ pixels, bounds }: CardPicture, page: HTMLElement, duration: number): Promise<void> {
     const [gl, program] = [this.#gl, this.#program]
     if (!gl || !program) return
-    this.#latest = picture
+    this.#latest = pixels
     const canvasBounds = this.#placeOn(page)
     gl.viewport(0, 0, this.#canvas.width, this.#canvas.height)
     const uniform = (name: string) => gl.getUniformLocation(program, name)
     gl.uniform2f(uniform('corner'), bounds.x - canvasBounds.x, bounds.y - canvasBounds.y)
     gl.uniform2f(uniform('size'), bounds.width, bounds.height)
     gl.uniform2f(uniform('view'), canvasBounds.width, canvasBounds.height)
-    gl.uniform1f(uniform('columns'), picture.width)
+    gl.uniform1f(uniform('columns'), pixels.width)
     gl.uniform1f(uniform('ratio'), pixelRatio)
-    gl.bufferData(gl.ARRAY_BUFFER, picture.data, gl.STREAM_DRAW)
+    gl.bufferData(gl.ARRAY_BUFFER, pixels.data, gl.STREAM_DRAW)
     const time = uniform('time')
     // Sets the start one frame back, so that the particles have already moved in the first frame.
     const start = performance.now() - 1000 / 60
     // If the user deletes another entry meanwhile, only the particles of that entry are drawn.
-    const isLatest = () => this.#latest === picture
+    const isLatest = () => this.#latest === pixels
     const progress = () => (performance.now() - start) / duration
     while (progress() < 1 && isLatest()) {
       gl.uniform1f(time, progress())
-      gl.drawArrays(gl.POINTS, 0, picture.width * picture.height)
+      gl.drawArrays(gl.POINTS, 0, pixels.width * pixels.height)
       await new Promise(requestAnimationFrame)
     }
     if (isLatest()) this.#holder.remove()

@@ -3,26 +3,38 @@ import { thumbnailOf } from './decode_thumbnails.ts'
 /** Opacity of the bars that replace words in the small picture of a card. Letters cover about half of a bar. */
 const textOpacity = 0.5
 
+export interface CardPicture {
+  readonly pixels: ImageData
+  /** Place of the picture on the screen. */
+  readonly bounds: DOMRect
+  /** Position of the card's top edge on the screen. If it has changed, another part of the card is visible. */
+  readonly cardTop: number
+}
+
 /**
- * Returns a small picture of an element, with one pixel for each `grain` px. It is drawn from the page's layout, because the
- * browser's own way to get a picture of an element takes longer than the whole effect. Words become bars. Photos and icons are
- * drawn as they are.
+ * Returns a small picture of an element's visible part, with one pixel for each `grain` px. It is drawn from the page's layout,
+ * because the browser's own way to get a picture of an element takes longer than the whole effect. Words become bars. Photos
+ * and icons are drawn as they are.
  */
-export function rasterizeCard(element: HTMLElement, grain: number): ImageData {
-  const { left, top, width, height } = element.getBoundingClientRect()
+export function rasterizeCard(element: HTMLElement, grain: number): CardPicture {
+  const { x, top, bottom, width } = element.getBoundingClientRect()
+  const y = Math.max(top, 0)
+  const bounds = new DOMRect(x, y, width, Math.min(bottom, innerHeight) - y)
   const canvas = document.createElement('canvas')
-  canvas.width = Math.ceil(width / grain)
-  canvas.height = Math.ceil(height / grain)
+  canvas.width = Math.ceil(bounds.width / grain)
+  canvas.height = Math.ceil(bounds.height / grain)
   const context = canvas.getContext('2d', { willReadFrequently: true }) as CanvasRenderingContext2D
-  context.setTransform(1 / grain, 0, 0, 1 / grain, -left / grain, -top / grain)
+  context.setTransform(1 / grain, 0, 0, 1 / grain, -x / grain, -y / grain)
   drawElement(context, element, 1)
-  return context.getImageData(0, 0, canvas.width, canvas.height)
+  return { pixels: context.getImageData(0, 0, canvas.width, canvas.height), bounds, cardTop: top }
 }
 
 function drawElement(context: CanvasRenderingContext2D, element: Element, parentOpacity: number): void {
+  const box = element.getBoundingClientRect()
+  // The lines of a long entry that are not on the screen.
+  if (box.bottom < 0 || box.top > innerHeight) return
   const style = getComputedStyle(element)
   const opacity = parentOpacity * Number(style.opacity)
-  const box = element.getBoundingClientRect()
   if (opacity === 0 || style.visibility === 'hidden' || box.width === 0) return
   context.globalAlpha = opacity
   if (style.backgroundColor !== 'rgba(0, 0, 0, 0)') {
