@@ -13,9 +13,10 @@ const columnsIn = (sql = '') => sql.match(columnName) ?? []
  * fail.
  */
 export function repairCreateTableSql(table: string, sql: string): string {
-  const start = new RegExp(`EXISTS "?${table}"? \\(`)
+  // The name may be damaged too, so it can contain any characters.
+  const starts = [`EXISTS "${table}" (`, `EXISTS ${table} (`]
   const current = [...allSchemaEntities.map(createTableSql), ...bookkeepingTablesSql].find((own) =>
-    start.test(own),
+    starts.some((start) => own.includes(start)),
   )
   const own = current?.trim().replace('IF NOT EXISTS ', '')
   if (own && differsInOneCharacter(own, sql)) return own

@@ -279,7 +279,7 @@ test.each([
   const rows = rowsOf(db)
   await close()
   const file = await readFile(path, 'latin1')
-  await writeFile(path, file.replace('tablevomo_diary_piecevomo', 'tablevomo_diary_pi`cevomo'), 'latin1')
+  await writeFile(path, file.replace('tablevomo_diary_piecevomo', 'tablevomo_d)ary_piecevomo'), 'latin1')
   expect(findDifferentRows(rows, rowsOf(await reopenAndCheck(locator)))).toEqual([])
 })
 
