@@ -110,6 +110,30 @@ test('a reload shows the home page, and Back works as usual after it', async ({ 
   await person.sees('Try drag down current page')
 })
 
+test('a tap while a busy browser still goes back in its history does not leave the diary', async ({
+  person,
+}) => {
+  const { page } = person
+  await page.evaluate(() => {
+    const go = history.go.bind(history)
+    history.go = (steps) => void setTimeout(go, 1300, steps)
+    const traverseTo = navigation.traverseTo.bind(navigation)
+    navigation.traverseTo = (key) => {
+      setTimeout(traverseTo, 1300, key)
+      return {}
+    }
+  })
+  await person.taps('Sidebar')
+  await person.sees('Random memory')
+  await person.waits(300)
+  await person.presses('Escape')
+  await person.waits(1100)
+  await person.presses('Shift')
+  await person.waits(3000)
+  await person.taps('Sidebar')
+  await person.sees('Random memory')
+})
+
 test('the on-screen keyboard leaves the field visible, and tapping a row does not close it', async ({
   person,
 }) => {

@@ -10,11 +10,29 @@ const maxNavigationTime = 1000
 /** If Back is pressed twice within this time in ms, the second press isn't meant to leave the app. */
 const doublePressTime = 500
 
-/** The part of `window.history` that `BrowserHistory` uses. Tests replace it by a fake. */
+/** The part of the browser's history that `BrowserHistory` uses. Tests replace it by a fake. */
 interface Entries {
   readonly state: unknown
   pushState(state: unknown, unused: string): void
   go(steps: number): void
+}
+
+/**
+ * The browser's history, in which steps count from the entry that the page shows. `history.go` counts from the entry to which a
+ * busy browser is still navigating, so a second step could leave the app.
+ */
+export const currentHistory: Entries = {
+  get state() {
+    return history.state
+  },
+  pushState: (state, unused) => history.pushState(state, unused),
+  go(steps) {
+    // Older browsers don't have `navigation`.
+    const current = window.navigation?.currentEntry
+    const target = current && navigation.entries()[current.index + steps]
+    if (target) navigation.traverseTo(target.key).committed?.catch(() => {})
+    else history.go(steps)
+  },
 }
 
 interface Options {
