@@ -61,9 +61,8 @@ export function HomePage() {
         className={styles.list}
         {...inputListeners}
         onScrollCapture={(event) => {
-          // Ignores scroll events of elements that scroll sideways, such as rows of photos.
-          const { scrollHeight, clientHeight } = event.target as Element
-          if (scrollHeight <= clientHeight) return
+          // Ignores scroll events of elements in the list, such as rows of photos.
+          if (!(event.target as Element).hasAttribute('data-scrolls')) return
           onScroll(event)
           void loadAhead(event)
         }}
