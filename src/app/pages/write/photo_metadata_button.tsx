@@ -38,11 +38,13 @@ export function PhotoMetadataButton() {
     },
     [info],
   )
-  const previousCount = useRef(0)
+  // A photo that an undo or a paste brings back doesn't open the list again.
+  const knownKeys = useRef<ReadonlySet<string>>(new Set())
   useEffect(() => {
-    const hasMore = facts.length > previousCount.current
-    previousCount.current = facts.length
-    if (hasMore && opensAutomatically) void open(facts)
+    const keys = facts.map(({ key }) => key)
+    const hasNew = keys.some((key) => !knownKeys.current.has(key))
+    knownKeys.current = new Set([...knownKeys.current, ...keys])
+    if (hasNew && opensAutomatically) void open(facts)
   }, [facts, opensAutomatically, open])
 
   if (facts.length === 0) return null

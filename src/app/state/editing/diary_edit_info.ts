@@ -144,8 +144,9 @@ class DiaryEditInfo extends Notifier<Diary | null> {
     return !canSave && this.#session?.unsaved !== undefined
   }
 
-  isNewlyAdded(media: DiaryMedia): boolean {
-    return this.#session?.isNewlyAdded(media) ?? false
+  /** See `EditSession.newMediaKeys`. */
+  get newMediaKeys(): ReadonlySet<string> {
+    return this.#session?.newMediaKeys ?? new Set()
   }
 
   /** See `EditSession.storeLivePhotoChoice`. */

@@ -35,11 +35,6 @@ class EditMedias extends Notifier<readonly DiaryMedia[]> {
     this.#info.apply({ kind: 'remove media', medias: [media] })
   }
 
-  /** Whether the media was added after the entry was opened. */
-  isNewlyAdded(media: DiaryMedia): boolean {
-    return this.#info.isNewlyAdded(media)
-  }
-
   get #info() {
     return this.ref.notifier(diaryEditInfoProvider)
   }

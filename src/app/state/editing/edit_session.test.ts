@@ -29,6 +29,7 @@ import { startInProcessCore } from '../../../../test/in_process_core.ts'
 import { diaryEditInfoProvider } from './diary_edit_info.ts'
 import { editMediasProvider } from './edit_medias.ts'
 import type { TextEditor } from './edit_session.ts'
+import { editPhotoMetadataProvider } from './photo_metadata.ts'
 import { recoverUnsavedEntries } from './recover_unsaved_entries.ts'
 import { editTagsProvider } from './tags_of_edited_entry.ts'
 
@@ -887,6 +888,22 @@ test('removes a photo that was deleted from the text before the text was read', 
   medias.addMedias([await photo(true), await photo(false)])
   await info.leave()
   expect(await core.diaryPieceDao.queryDiaryById(shown().id)).toMatchObject({ imageCount: 1 })
+})
+
+test('offers the time of a new photo only while the photo is in the entry', async () => {
+  const { begin, write, info, medias, photo, container } = await openWriter()
+  begin()
+  onTestFinished(container.listen(editPhotoMetadataProvider, () => {}))
+  const taken = 5 as Instant
+  const keys = medias.addInText([{ ...(await photo(true)), fileCreateTime: taken }]).map(mediaKeyOf)
+  const shown = [words('one'), ...keys.map(group)]
+  const offered: unknown[] = []
+  for (const lines of [shown, [words('one')], shown]) {
+    write(lines)
+    await info.leave()
+    offered.push(container.read(editPhotoMetadataProvider).map(({ time }) => time))
+  }
+  expect(offered).toEqual([[taken], [], [taken]])
 })
 
 test('says when a new time capsule opens', async () => {

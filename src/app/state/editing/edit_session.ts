@@ -1,7 +1,7 @@
 import { core } from '#app/bridge/core.ts'
 import { retryCall } from '#app/bridge/retry_call.ts'
 import { UnsavedWorkStorage } from '#app/bridge/unsaved_work_storage.ts'
-import { applyEdit, type EditAction, type Editing } from '#common/editing/editing.ts'
+import { applyEdit, type EditAction, type Editing, mediaRemovedFromText } from '#common/editing/editing.ts'
 import { entryToSave } from '#common/editing/entry_to_save.ts'
 import { isEmptiedNewEntry } from '#common/editing/is_emptied_new_entry.ts'
 import { recoverLostSaveResult, toSaveResult } from '#common/editing/recover_lost_save_result.ts'
@@ -95,8 +95,13 @@ export class EditSession {
     return this.#editing.uncopiedKeys.length > 0
   }
 
-  isNewlyAdded(media: DiaryMedia): boolean {
-    return !this.#editing.opened.medias.some((known) => mediaKeyOf(known) === mediaKeyOf(media))
+  /** Keys of the media that the user has added since the entry was opened and hasn't removed from the text again. */
+  get newMediaKeys(): ReadonlySet<string> {
+    const { diary, opened } = this.#editing
+    const removed = mediaRemovedFromText(this.#editing)
+    const keys = new Set(diary.medias.filter((media) => !removed.has(media)).map(mediaKeyOf))
+    for (const media of opened.medias) keys.delete(mediaKeyOf(media))
+    return keys
   }
 
   apply(action: EditAction): void {

@@ -4,6 +4,7 @@ import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { mediaKeyOf } from '#common/records/media/find_media.ts'
 import { DiaryLocationExtra } from '#common/records/places/diary_location_extra.ts'
 import type { Instant } from '#common/time/instant.ts'
+import { diaryEditInfoProvider } from './diary_edit_info.ts'
 import { editMediasProvider } from './edit_medias.ts'
 
 /** Metadata of a photo that was just added. It has a time or a place, or both. */
@@ -19,9 +20,10 @@ class EditPhotoMetadata extends Notifier<readonly PhotoMetadata[]> {
 
   build(): readonly PhotoMetadata[] {
     const medias = this.ref.watch(editMediasProvider)
-    const isNew = (media: DiaryMedia) => this.ref.notifier(editMediasProvider).isNewlyAdded(media)
-    return medias.filter(isNew).flatMap((media) => {
+    const newKeys = this.ref.notifier(diaryEditInfoProvider).newMediaKeys
+    return medias.flatMap((media) => {
       const key = mediaKeyOf(media)
+      if (!newKeys.has(key)) return []
       const found = placeIn(media)
       if (found) this.#places.set(key, found)
       const place = this.#places.get(key) ?? null
