@@ -5,8 +5,11 @@ import { now } from '#common/time/clock.ts'
 /** Returns a file name for a screenshot of one of the app's pages. */
 export const newScreenshotName = (): string => `VomoDiary_${now()}.png`
 
-/** Pattern for the file names of the app's own screenshots and of photos taken in the app. */
-const ownNames = /^(VomoDiary_|IMG_\d{13}\b)/
+/**
+ * Pattern for the file names of the app's own screenshots, photos taken in the app, merged live photos, and downloaded web
+ * pictures, which are named by a hash.
+ */
+const ownNames = /^(VomoDiary_|IMG_\d{13}\b|livephoto_\d{13}\b|[\da-f]{32}\.)/
 
 /** Whether the app itself has saved this picture to the album. Such pictures aren't suggested when the user adds photos. */
 export function isSavedByApp(path: string): boolean {
