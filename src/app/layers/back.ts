@@ -1,6 +1,6 @@
 import { computed } from '@preact/signals-core'
 import { isLocked } from '#app/bridge/lock.ts'
-import { BrowserHistory, currentHistory } from './browser_history.ts'
+import { BrowserHistory, tabHistory } from './browser_history.ts'
 import { layers } from './layers.ts'
 import { pageAnimation } from './slide.ts'
 import { isInField } from './text_field.ts'
@@ -56,7 +56,7 @@ export function listenForBack(): () => void {
   const depth = computed(
     () => layers.layers.value.length - 1 + homeBackActions.value.length + (isCovered.value ? 1 : 0),
   )
-  const browser = new BrowserHistory({ entries: currentHistory, depth, goBack: handleBrowserBack })
+  const browser = new BrowserHistory({ entries: tabHistory, depth, goBack: handleBrowserBack })
   const abortController = new AbortController()
   const options = { signal: abortController.signal, capture: true }
   const onTouch = () => {

@@ -17,19 +17,18 @@ interface Entries {
   go(steps: number): void
 }
 
-/**
- * The browser's history, in which steps count from the entry that the page shows. `history.go` counts from the entry to which a
- * busy browser is still navigating, so a second step could leave the app.
- */
-export const currentHistory: Entries = {
+/** The history of this browser tab. Older browsers don't have `navigation`. */
+export const tabHistory: Entries = {
   get state() {
-    return history.state
+    // The tab's first entry belongs to the first page. If the user reloads the page during a step, Chromium gives this entry the
+    // state of the one to which the step leads.
+    return window.navigation?.currentEntry?.index === 0 ? null : history.state
   },
   pushState: (state, unused) => history.pushState(state, unused),
   go(steps) {
-    // Older browsers don't have `navigation`.
+    // `history.go` counts from the entry to which a busy browser is still navigating, so a second step could leave the app.
     const current = window.navigation?.currentEntry
-    const target = current && navigation.entries()[current.index + steps]
+    const target = current && navigation.entries()[Math.max(0, current.index + steps)]
     if (target) navigation.traverseTo(target.key).committed?.catch(() => {})
     else history.go(steps)
   },
