@@ -35,16 +35,27 @@ test('an empty entry is not saved', async ({ person, diary }) => {
   expect(storedEntries(diary)).toEqual([])
 })
 
-test('an entry whose text was deleted again leaves no empty card', async ({ person, diary }) => {
-  await beginsEntry(person, diary, 'oops')
-  await person.presses('Control+a')
-  await person.presses('Backspace')
-  await person.taps('Back')
-  await person.page.getByRole('textbox').waitFor({ state: 'hidden' })
+test('an entry whose text was deleted again leaves no empty card, even if its first line is indented', async ({
+  person,
+  diary,
+}) => {
   const left =
     "SELECT id FROM vomo_diary_piece WHERE id NOT LIKE 'calvorin%' AND deleted_time = 0 AND deleted = 0"
-  expect(diary.rows(left)).toEqual([])
-  await expect.poll(() => person.page.locator('article').count()).toBe(3)
+  const writesAndDeletes = async (keyToSelect: string) => {
+    await person.taps('Add diary')
+    await person.page.keyboard.type('oops')
+    await expect.poll(() => diary.rows(left)).toHaveLength(1)
+    await person.presses(keyToSelect)
+    await person.presses('Backspace')
+    await person.taps('Back')
+    await person.page.getByRole('textbox').waitFor({ state: 'hidden' })
+    expect(diary.rows(left)).toEqual([])
+    await expect.poll(() => person.page.locator('article').count()).toBe(3)
+  }
+  await writesAndDeletes('Control+a')
+  await person.opensSettings('Appearance', 'Edit page', 'Indent first paragraph automatically')
+  await person.goesHome()
+  await writesAndDeletes('Control+Shift+ArrowLeft')
 })
 
 test('text that is typed while the core is stopped is saved when it is back, and the page stays open until then', async ({

@@ -53,6 +53,8 @@ export class QuillControllerContainer {
   readonly element = document.createElement('div')
   readonly quill: Quill
   readonly selected: SelectionFormatter
+  /** Spaces that the editor itself has inserted into an empty entry, to indent its first paragraph. */
+  readonly #indentation: string
   /** The body as it was opened. Undefined after the first change. An unchanged body is stored exactly as it was. */
   #unchangedBody: string | undefined
   #isChanged = false
@@ -73,9 +75,9 @@ export class QuillControllerContainer {
     this.selected = new SelectionFormatter(this.quill)
     for (const extend of extensions) extend(this.quill, this.selected)
     const opened = EditorBodyCodec.decode(body)
-    const isNew = EditorBodyCodec.isEmpty(opened)
-    this.#setInitialContent(isNew && articleIndent ? new Delta().insert('    \n') : opened)
-    this.#unchangedBody = isNew && articleIndent ? undefined : body
+    this.#indentation = articleIndent && EditorBodyCodec.isEmpty(opened) ? '    ' : ''
+    this.#setInitialContent(this.#indentation ? new Delta().insert(`${this.#indentation}\n`) : opened)
+    this.#unchangedBody = body
     const change = () => {
       this.#unchangedBody = undefined
       this.#isChanged = true
@@ -91,14 +93,14 @@ export class QuillControllerContainer {
   }
 
   get hasContent(): boolean {
-    return !EditorBodyCodec.isEmpty(contentsWithComposition(this.quill))
+    return !this.#isEmpty(contentsWithComposition(this.quill))
   }
 
   /** The body to store, including text that is still being composed. */
   get jsonContent(): string {
     if (this.#unchangedBody !== undefined) return this.#unchangedBody
     const document = contentsWithComposition(this.quill)
-    if (EditorBodyCodec.isEmpty(document)) return ''
+    if (this.#isEmpty(document)) return ''
     return QuillDocumentHelper.migrateImageEmbedsToMediaGroup(EditorBodyCodec.encode(document))
   }
 
@@ -134,7 +136,7 @@ export class QuillControllerContainer {
     const document = EditorBodyCodec.decode(body)
     if (EditorBodyCodec.isEmpty(document)) return
     quill.history.cutoff()
-    if (!this.hasContent) {
+    if (EditorBodyCodec.isEmpty(quill.getContents())) {
       quill.setContents(document, 'user')
       moveCursor(quill, quill.getLength() - 1)
       return
@@ -188,6 +190,11 @@ export class QuillControllerContainer {
 
   readonly #noteClick = ({ target }: MouseEvent) => {
     if (!this.element.contains(target as Node)) this.#textAtLastClick = this.quill.root.textContent
+  }
+
+  /** Whether the document is empty, or contains only the indentation that the editor has inserted itself. */
+  #isEmpty(document: Delta): boolean {
+    return `${this.#indentation}\n`.endsWith(document.ops.map(({ insert }) => insert).join(''))
   }
 
   #setInitialContent(document: Delta): void {
