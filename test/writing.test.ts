@@ -4,6 +4,7 @@ import { test } from './end_to_end.ts'
 import {
   beginsEntry,
   readStoredPhotos,
+  storedBody,
   storedEntries,
   storedPhotoPaths,
   storedText,
@@ -56,6 +57,18 @@ test('an entry whose text was deleted again leaves no empty card, even if its fi
   await person.opensSettings('Appearance', 'Edit page', 'Indent first paragraph automatically')
   await person.goesHome()
   await writesAndDeletes('Control+Shift+ArrowLeft')
+})
+
+test('a photo in a new entry has no blank line above it, even if the first line is indented', async ({
+  person,
+  diary,
+}) => {
+  await person.opensSettings('Appearance', 'Edit page', 'Indent first paragraph automatically')
+  await person.goesHome()
+  await person.taps('Add diary')
+  await person.addsPhotos('Album (mixed text and image)', await createSolidColourPhoto())
+  const photo = { insert: { 'media-group': expect.any(String) } }
+  await expect.poll(() => storedBody(diary)).toEqual([photo, { insert: '\n' }])
 })
 
 test('text that is typed while the core is stopped is saved when it is back, and the page stays open until then', async ({

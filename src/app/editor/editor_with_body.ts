@@ -167,7 +167,10 @@ export class QuillControllerContainer {
 
   insert(embed: Exclude<BodyInsert['insert'], string>): Promise<void> {
     const isWriting = this.#textAtLastClick !== null && this.#textAtLastClick !== this.quill.root.textContent
-    return isWriting ? insertEmbedBelowLine(this.quill, embed) : insertBlockEmbed(this.quill, embed)
+    if (isWriting) return insertEmbedBelowLine(this.quill, embed)
+    // The indentation of an empty entry would become a blank line above the embed.
+    if (!this.hasContent) this.quill.deleteText(0, this.quill.getLength() - 1, 'user')
+    return insertBlockEmbed(this.quill, embed)
   }
 
   /** Replaces an embed that was edited in a sheet or on the page for link cards. Without a new one, deletes it. */
