@@ -129,8 +129,8 @@ export const mediaTexts = {
   },
   recordingKeep: { en: 'New diary', zh: '放进日记' },
   continuePlaybackAfterReturn: {
-    en: 'Playback can continue after you go back.\nDouble tap the home avatar to quickly reopen the audio player.',
-    zh: '返回可以继续播放\n双击首页头像快速进入音频播放页面',
+    en: 'Playback can continue after you go back.\nLong press the home avatar to quickly reopen the audio player.',
+    zh: '返回可以继续播放\n长按首页头像快速进入音频播放页面',
   },
   repairVideo: { en: 'Repair video', zh: '修复视频' },
   repairVideoDesc: {
