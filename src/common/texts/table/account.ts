@@ -45,8 +45,8 @@ export const accountTexts = {
   },
   user: { en: 'User', zh: '账号' },
   accountSyncNotice: {
-    en: 'Your account does not sync diary data. Set up data backup under Settings - Sync & Backup.',
-    zh: '账号不会同步日记数据，如需备份数据，请前往设置-同步与备份',
+    en: 'Your account does not sync diary data. Set up data backup under Settings - Data management.',
+    zh: '账号不会同步日记数据，如需备份数据，请前往设置-数据管理',
   },
   logout: { en: 'Logout', zh: '退出登录' },
   confirmLogoutTitle: { en: 'Log out?', zh: '确定退出登录吗？' },

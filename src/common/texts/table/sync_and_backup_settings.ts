@@ -52,7 +52,7 @@ export const syncAndBackupSettingsTexts = {
     zh: '2. 自动同步：开启以后，会在APP启动或切换前后台时触发同步。',
   },
   syncDescManualSync: {
-    en: '3. Manual sync: enable the persistent sync button under Settings - Personalization - Home to pin a sync action on the home screen.',
+    en: '3. Manual sync: enable the persistent sync button under Settings - Appearance - Home page to pin a sync action on the home screen.',
     zh: '3. 手动同步：可以在设置-个性化-首页-常驻同步按钮，在首页顶部固定一个同步按钮，来达到快速手动同步的目的。',
   },
   syncDescMoreInfo: { en: '4. More info: tap the help icon', zh: '4. 更多相关信息点击右上角问号查看' },
