@@ -10,8 +10,8 @@ export const editorTexts = {
   },
   timeCapsule: { en: 'Wow, You unlocked Time Capsule', zh: '哇，你解锁了时间胶囊' },
   timeCapsuleTips: {
-    en: '1. Long press the edit button on the home page to trigger time capsule.\n2. Default time is "Tomorrow" at 9:00 AM.\n3. The time capsule diary will have a capsule icon when it is displayed.',
-    zh: '时间胶囊的初衷是我期望可以和自己和解，配合评论使用，当然你也可以扩展你的用途\n1. 通过长按首页的编辑按钮，可以触发编辑时间胶囊\n2. 时间胶囊编辑时，默认选中的是"明天"的早上九点，更改时间只能从明天开始.\n3. 时间胶囊在显示时会有一个胶囊图标',
+    en: '1. Long press the edit button on the home page to trigger time capsule.\n2. Default day is "Tomorrow".\n3. The time capsule diary will have a capsule icon when it is displayed.',
+    zh: '时间胶囊的初衷是我期望可以和自己和解，配合评论使用，当然你也可以扩展你的用途\n1. 通过长按首页的编辑按钮，可以触发编辑时间胶囊\n2. 时间胶囊编辑时，默认选中的是"明天"，更改时间只能从明天开始.\n3. 时间胶囊在显示时会有一个胶囊图标',
   },
   clipboardTip: {
     en: 'Detect your clipboard has content, paste now?',
