@@ -72,8 +72,8 @@ export const syncAndBackupSettingsTexts = {
   automaticSyncNeedManyDataFlowDesc: { en: 'Images may need more data flow', zh: '图片可能消耗较多流量' },
   autoSyncIntervalTitle: { en: 'Auto sync interval', zh: '自动同步间隔' },
   autoSyncIntervalForegroundOnlyHint: {
-    en: 'Only applies while the app stays in the foreground',
-    zh: '仅在App位于前台时生效',
+    en: 'Only applies while the diary is running',
+    zh: '仅在日记运行时生效',
   },
   perMinute: { en: 'Per minute', zh: '每1分钟' },
   perFiveMinutes: { en: 'Per 5 minutes', zh: '每5分钟' },
