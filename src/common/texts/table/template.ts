@@ -4,8 +4,8 @@ import type { TextTable } from '#common/texts/text_table.ts'
 export const templateTexts = {
   // Using and editing templates
   templateTips: {
-    en: '1. Template will override all content, plz use template before write anything.\n2. If template title is same as someone tag, then when you choose the template, will auto add tag which content same as template title.',
-    zh: '1. 模板内容会覆盖正文，所以请务必在编写内容前使用模板。\n2. 如果模板名称与标签名称相同，那么选择某个模板时，会自动添加与模板同名的标签。',
+    en: '1. Template will be inserted at the cursor.\n2. If template title is same as someone tag, then when you choose the template, will auto add tag which content same as template title.',
+    zh: '1. 模板内容会插入到光标处。\n2. 如果模板名称与标签名称相同，那么选择某个模板时，会自动添加与模板同名的标签。',
   },
   editTemplate: { en: 'Edit template', zh: '编辑模板' },
   editTemplateTitleHint: { en: 'Input title', zh: '请输入模板标题' },
