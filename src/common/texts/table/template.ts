@@ -54,8 +54,8 @@ export const templateTexts = {
   // Dividers between parts of an entry
   dividerGuide: { en: 'Divider guide', zh: '分割线说明' },
   dividerGuideDesc: {
-    en: '1. Dividers have two modes: repeated elements and fixed elements.\n2. Repeated elements fill the whole diary width by repeating content. Presets use this mode.\n3. Fixed elements are shown only once, for example "--- I am awesome ---".\n4. Text shorter than 5 characters is treated as repeated elements; otherwise it is treated as a fixed element.\n5. Built-in dividers are repeated elements.\n6. Long press a custom divider to delete it.',
-    zh: '1. 分割线分为两种，重复元素与指定元素。\n2. 重复元素：重复某些元素，填充整个日记宽度。预设的都是重复元素。\n3. 指定元素：指定某些元素，不重复，比如"--- 我是一个很棒的人 ---" 只会出现一次。\n4. 少于5个字符的文字按照重复元素的规则显示，反之按照指定元素的规则显示。\n5. 内置列表的分割线都属于重复元素。\n6. 长按自定义分割线可删除。',
+    en: '1. Dividers have two modes: repeated elements and fixed elements.\n2. Repeated elements fill the whole diary width by repeating content. Presets use this mode.\n3. Fixed elements are shown only once, for example "--- I am awesome ---".\n4. Text of up to 5 characters is treated as repeated elements; otherwise it is treated as a fixed element.\n5. Built-in dividers are repeated elements.\n6. Long press a custom divider to delete it.',
+    zh: '1. 分割线分为两种，重复元素与指定元素。\n2. 重复元素：重复某些元素，填充整个日记宽度。预设的都是重复元素。\n3. 指定元素：指定某些元素，不重复，比如"--- 我是一个很棒的人 ---" 只会出现一次。\n4. 不超过5个字符的文字按照重复元素的规则显示，反之按照指定元素的规则显示。\n5. 内置列表的分割线都属于重复元素。\n6. 长按自定义分割线可删除。',
   },
   customDividerContent: { en: 'Custom divider content', zh: '自定义分割线内容' },
   saveTemplateSuccess: { en: 'Saved as template', zh: '已保存为模板' },
