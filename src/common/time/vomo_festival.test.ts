@@ -19,6 +19,9 @@ test.each([
   ['2024-02-09', '🧨'], // the last day of a month of 30
   ['2026-02-16', '🧨'], // the last day of a month of 29
   ['2026-02-22', ''],
+  ['2027-02-05', '🧨'], // Node.js begins this lunar year a day late
+  ['2027-02-06', '🏮'],
+  ['2030-02-02', '🧨'], // and this one a day early
   ['2023-02-05', '🏮'],
   ['2023-04-20', ''], // the first of the third month, after a leap month
   ['2025-08-09', ''], // the fifteenth of a leap month

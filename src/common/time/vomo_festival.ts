@@ -1,4 +1,5 @@
 import { CalendarDay } from './calendar_day.ts'
+import { aDay } from './durations.ts'
 import { TimeHelper } from './time_helper.ts'
 
 const chineseCalendar = new Intl.DateTimeFormat('en-u-ca-chinese', {
@@ -8,9 +9,34 @@ const chineseCalendar = new Intl.DateTimeFormat('en-u-ca-chinese', {
 })
 
 /**
+ * First day, name and length of the months of the Chinese calendar that Chromium, WebKit and Node.js begin on a wrong day. The
+ * new moon of most of them is only minutes from midnight in Beijing.
+ */
+const misplacedMonths: readonly (readonly [start: CalendarDay, month: string, length: number])[] = [
+  [CalendarDay.of(1954, 2, 3), '1', 30],
+  [CalendarDay.of(1955, 2, 22), '2', 30],
+  [CalendarDay.of(1987, 7, 26), '6bis', 29],
+  [CalendarDay.of(1987, 8, 24), '7', 30],
+  [CalendarDay.of(1999, 1, 17), '12', 30],
+  [CalendarDay.of(2012, 8, 17), '7', 30],
+  [CalendarDay.of(2018, 10, 9), '9', 30],
+  [CalendarDay.of(2018, 11, 8), '10', 29],
+  [CalendarDay.of(2027, 2, 6), '1', 30],
+  [CalendarDay.of(2030, 1, 4), '12', 30],
+  [CalendarDay.of(2030, 2, 3), '1', 29],
+  [CalendarDay.of(2070, 3, 12), '2', 30],
+]
+
+/**
  * Returns month and day of a date in the Chinese calendar, such as "1/15". A leap month reads "6bis/15" and has no festivals.
  */
-const lunarDate = (day: CalendarDay): string => chineseCalendar.format(day)
+function lunarDate(day: CalendarDay): string {
+  for (const [start, month, length] of misplacedMonths) {
+    const index = (day - start) / aDay
+    if (index >= 0 && index < length) return `${month}/${index + 1}`
+  }
+  return chineseCalendar.format(day)
+}
 
 /**
  * Whether a day is the last one of the Chinese year. The last month has 29 or 30 days, so this day is recognized by the new
