@@ -26,8 +26,8 @@ export const syncLogTexts = {
   logOnlyOwnData: { en: 'All of them are from this device', zh: '其中没有其他设备的数据库文件' },
   logKnown: { en: 'Known already ({0})', zh: '已还原过({0})' },
   logDownloading: { en: 'Downloading ({0})', zh: '开始下载({0})' },
-  logTakingOver: { en: 'Taking over ({0})', zh: '开始还原({0})' },
-  logTakenOver: { en: 'Entries are here', zh: '还原日记成功' },
+  logTakingOver: { en: 'Merging ({0})', zh: '开始还原({0})' },
+  logTakenOver: { en: 'Entries merged', zh: '还原日记成功' },
   logFailed: { en: 'Failed ({0})', zh: '失败({0})' },
   logTryingUnsealed: {
     en: 'This copy has another password or none. Trying without',
@@ -56,7 +56,7 @@ export const syncLogTexts = {
 
   // Downloading changes directly from a device in the local network
   logPull: { en: '💾 Fetching entries', zh: '💾开始还原数据库' },
-  logPullFailed: { en: 'The entries could not be taken over', zh: '还原数据库失败' },
+  logPullFailed: { en: 'The entries could not be fetched', zh: '还原数据库失败' },
   logPullMedia: { en: 'Fetching photos and other files', zh: '开始还原媒体文件' },
   logPullFound: { en: 'Files found: {0}', zh: '找到媒体文件数量: {0}' },
   logPullNothing: {
@@ -75,19 +75,19 @@ export const syncLogTexts = {
   logPullBegins: { en: 'Downloading: {0} ({1})', zh: '开始下载: {0} ({1})' },
   logPullProgress: { en: 'All files', zh: '总进度' },
   logPullDone: {
-    en: 'All over after {0} s | ✅ done: {1} | ❌ failed: {2} | {3}%',
+    en: 'Finished after {0} s | ✅ done: {1} | ❌ failed: {2} | {3}%',
     zh: '批量下载完成！总耗时: {0}秒 | ✅ 成功: {1} | ❌ 失败: {2} | 成功率: {3}%',
   },
   logPullTime: { en: 'It has taken {0} s', zh: '下载本地不存在的文件完成，耗时: {0}秒' },
   logPullLost: { en: 'Not downloaded: {0} - {1}', zh: '下载失败: {0} - {1}' },
   logPullEnd: {
-    en: 'Of {0} files: {1} downloaded, {2} failed, {3} here already, {4} nowhere',
+    en: 'Of {0} files: {1} downloaded, {2} failed, {3} here already, {4} missing on both devices',
     zh: '下载文件操作 {0} 次 成功: {1} 次, 失败: {2} 次, 跳过: {3} 次, 不存在: {4} 次, 错误中断: 0 次',
   },
   logSends: { en: 'Sending {0} ({1})', zh: '-- 开始传输文件: {0} ({1})' },
 
   // Uploading the changes of this device
-  logBackup: { en: 'Handing on the diary', zh: '[V2] 开始备份数据' },
+  logBackup: { en: 'Backing up the diary', zh: '[V2] 开始备份数据' },
   logBackupData: { en: 'Uploading entries', zh: '开始备份数据库文件' },
   logDataUnchanged: {
     en: 'No entry has changed, there is nothing to upload.',
