@@ -21,6 +21,7 @@ export default defineConfig({
         heic_worker: 'src/core/pictures/heic_worker.js',
         integrity_check_worker: 'src/core/db/rescue/integrity_check_worker.js',
         listing_worker: 'src/core/sync/remote/local_folder/listing_worker.js',
+        svg_process: 'src/core/pictures/svg_process.js',
         towns_worker: 'src/core/places/towns_worker.js',
         archive_worker: 'src/core/import/archive/archive_worker.js',
       },

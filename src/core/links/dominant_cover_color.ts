@@ -15,8 +15,6 @@ const maxSide = 112
 export async function dominantCoverColor(link: string): Promise<number | null> {
   try {
     const { bytes } = await fetchPicture(link)
-    // Some SVG files take hours to draw and would block all other pictures.
-    if ((await sharp(bytes).metadata()).format === 'svg') return null
     const picture = sharp(bytes).resize(maxSide, maxSide, { fit: 'inside' }).flatten({ background: '#fff' })
     const pixels = await picture.toColourspace('srgb').raw().toBuffer()
     const colors = Array.from(

@@ -3,6 +3,7 @@ import { extname } from 'node:path'
 import pLimit from 'p-limit'
 import sharp from 'sharp'
 import { writeAtomically } from '#core/files/atomic_files.ts'
+import { isSvg } from './draw_svg.ts'
 import { limitPictureTasks } from './limit_picture_tasks.ts'
 
 const maxUncompressedSize = 153_600
@@ -19,8 +20,7 @@ export function compressPicture(source: string, target: string, format: 'webp' |
   const compress = async () => {
     const { size } = await stat(source)
     if (size <= maxUncompressedSize || /webp/i.test(extname(source))) return false
-    // An SVG is small, and rendering one can take hours and block all other pictures.
-    if ((await sharp(source).metadata()).format === 'svg') return false
+    if (await isSvg(source)) return false
     if (format === 'jpeg' && !(await sharp(source).stats()).isOpaque) return false
     const picture = sharp(source)
       .autoOrient()

@@ -1,4 +1,5 @@
 import sharp from 'sharp'
+import { isSvg, svgSize } from './draw_svg.ts'
 
 interface PictureSize {
   readonly width: number
@@ -10,8 +11,9 @@ interface PictureSize {
  * a picture.
  */
 export async function pictureSize(path: string): Promise<PictureSize> {
-  const known = await sharp(path)
-    .metadata()
-    .catch(() => undefined)
-  return known?.autoOrient ?? { width: 0, height: 0 }
+  try {
+    return (await isSvg(path)) ? await svgSize(path) : (await sharp(path).metadata()).autoOrient
+  } catch {
+    return { width: 0, height: 0 }
+  }
 }

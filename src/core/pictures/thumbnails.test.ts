@@ -4,7 +4,8 @@ import sharp from 'sharp'
 import { afterEach, expect, test } from 'vitest'
 import { startClockAt } from '#common/time/clock.ts'
 import { testFolder } from '#core/files/test_folder.ts'
-import { canSvgFreezePage } from './can_svg_freeze_page.ts'
+import { drawSvg } from './draw_svg.ts'
+import { pictureSize } from './picture_size.ts'
 import { Thumbnails } from './thumbnails.ts'
 
 afterEach(() => startClockAt(new Date().toISOString()))
@@ -44,7 +45,7 @@ test('creates a thumbnail that covers its box and is hardly larger, also for rot
   }
 })
 
-test('shows SVG drawings, animations, small pictures and unknown formats without a thumbnail', async () => {
+test('shows animations, small pictures and unknown formats without a thumbnail', async () => {
   const { folder, thumbnails, draw } = await openThumbnails()
   const animation = join(folder, '../moving.gif')
   const frames = ['red', 'blue'].map((background) => ({
@@ -52,11 +53,9 @@ test('shows SVG drawings, animations, small pictures and unknown formats without
   }))
   const drawn = await Promise.all(frames.map((frame) => sharp(frame).png().toBuffer()))
   await sharp(drawn, { join: { animated: true } }).toFile(animation)
-  const drawing = join(folder, '../drawing.svg')
-  await writeFile(drawing, '<svg xmlns="http://www.w3.org/2000/svg" width="900" height="900"/>')
   const unknown = join(folder, '../unknown.jpg')
   await writeFile(unknown, 'no picture')
-  for (const path of [animation, drawing, unknown, await draw('small.png', 60, 60)]) {
+  for (const path of [animation, unknown, await draw('small.png', 60, 60)]) {
     expect(await thumbnails.fileFor(path, { width: 64, height: 64 })).toBe(path)
   }
   await expect(thumbnails.fileFor(join(folder, 'missing.jpg'), { width: 64, height: 64 })).rejects.toThrow(
@@ -64,35 +63,23 @@ test('shows SVG drawings, animations, small pictures and unknown formats without
   )
 })
 
-test.each([
-  ['with nested references', 'a.svg', 10, '#', false],
-  ['with too many nested references', 'a.svg', 25, '#', true],
-  ['with too many and the other extension of SVG', 'a.svgz', 25, '#', true],
-  ['with an embedded drawing', 'a.svg', 1, 'data:image/svg+xml,#', true],
-])('checks whether an SVG can freeze the page: one %s', async (_, name, lines, link, canFreeze) => {
-  const drawing = join(await testFolder(), name)
-  const use = (of: number) => `<use xlink:href="${link}a${of}"/>`
-  const parts = Array.from({ length: lines }, (_, at) => `<g id="a${at + 1}">${use(at)}${use(at)}</g>`)
-  await writeFile(drawing, `<svg><path id="a0" fill="url(#a0)"/>${parts.join('')}</svg>`)
-  expect(await canSvgFreezePage(drawing)).toBe(canFreeze)
-})
-
-test.each([
-  ['a style sheet', (of: number) => ['', `class="c${of}"`]],
-  ['inherited fills', (of: number) => [`fill="url(#p${of})"`, '']],
-])('rejects an SVG with many patterns that fill each other by %s', async (_, fill) => {
-  const drawing = join(await testFolder(), 'a.svg')
-  const canFreezeWith = async (count: number) => {
-    const levels = Array.from({ length: count }, (_, at) => at)
-    const styles = levels.map((at) => `.c${at} { fill: url(#p${at}) }`)
-    const patterns = levels.map((at) => {
-      const [ofPattern, ofPath] = fill(at)
-      return `<pattern id="p${at + 1}" ${ofPattern}><path ${ofPath}/><path ${ofPath}/></pattern>`
-    })
-    await writeFile(drawing, `<svg>${patterns.join('')}<style>${styles.join('')}</style></svg>`)
-    return canSvgFreezePage(drawing)
+test('draws an SVG as large as it is shown, and gives up on one that takes too long', async () => {
+  const { folder, thumbnails } = await openThumbnails()
+  const write = async (name: string, content: string) => {
+    const path = join(folder, '..', name)
+    await writeFile(path, `<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9">${content}</svg>`)
+    return path
   }
-  expect([await canFreezeWith(5), await canFreezeWith(28)]).toEqual([false, true])
+  const drawing = await write('icon.png', '<circle r="9"/>')
+  expect(await pictureSize(drawing)).toEqual({ width: 9, height: 9 })
+  expect(await sizeOf(await thumbnails.fileFor(drawing, { width: 64, height: 64 }))).toEqual([64, 64])
+
+  const [arrow, line] = ['<path d="M0 0h9v9"/>', 'h1v1'].map((part) => part.repeat(9999))
+  const arrows = `<marker id="a">${arrow}</marker><path marker-mid="url(#a)" d="M0 0${line}"/>`
+  const endless = await write('endless.svg', arrows)
+  const target = join(folder, '../target.webp')
+  await expect(drawSvg(endless, target, { width: 64, height: 64 }, 500)).rejects.toThrow()
+  await expect(drawSvg(endless, target, { width: 64, height: 64 })).rejects.toThrow('This SVG')
 })
 
 test('creates a thumbnail once and again for a changed picture, and deletes it after a month without use', async () => {

@@ -7,6 +7,7 @@ import { roundUpThumbnailSize } from '#common/pictures/round_up_thumbnail_size.t
 import { now } from '#common/time/clock.ts'
 import { toWallClock } from '#common/time/wall_clock.ts'
 import { hasContent } from '#core/files/has_content.ts'
+import { drawSvg, isSvg, limitSvgs } from './draw_svg.ts'
 import { limitPictureTasks } from './limit_picture_tasks.ts'
 
 /** The area that a picture must cover, in device pixels. If the width or the height is 0, it follows from the other one. */
@@ -17,6 +18,9 @@ export interface Box {
 
 /** Returns whether the page still waits for a picture. It no longer does when the user has scrolled past it. */
 export type IsWanted = () => boolean
+
+/** Writes a thumbnail that covers the box. Returns false if the picture itself can be shown instead. */
+type WriteThumbnail = (picture: string, target: string, box: Box) => Promise<boolean>
 
 interface PendingThumbnail {
   readonly thumbnail: Promise<string>
@@ -50,8 +54,14 @@ export class Thumbnails {
     known?.isWantedChecks.push(isWanted)
     if (known) return known.thumbnail
     const isWantedChecks = [isWanted]
-    const make = async () => (isWantedChecks.some((is) => is()) ? this.#make(picture, box, name) : picture)
-    const thumbnail = this.#find(name).then((found) => found ?? limitPictureTasks(make))
+    const isStillWanted = () => isWantedChecks.some((is) => is())
+    const find = async () => {
+      const found = await this.#find(name)
+      if (found) return found
+      const [limit, write] = (await isSvg(picture)) ? [limitSvgs, drawSvg] : [limitPictureTasks, scalePicture]
+      return limit(() => (isStillWanted() ? this.#make(picture, box, name, write) : picture))
+    }
+    const thumbnail = find()
     this.#pending.set(name, { thumbnail, isWantedChecks })
     return thumbnail.finally(() => this.#pending.delete(name))
   }
@@ -90,21 +100,12 @@ export class Thumbnails {
     return path
   }
 
-  async #make(picture: string, { width, height }: Box, name: string): Promise<string> {
+  async #make(picture: string, box: Box, name: string, write: WriteThumbnail): Promise<string> {
     const folder = join(this.#folder, months()[0])
     const draft = join(folder, `${randomUUID()}.part`)
     try {
-      const image = sharp(picture, { failOn: 'none' })
-      const { format, pages = 1, autoOrient } = await image.metadata()
-      // An SVG is sharp at any size, and an animation must go on moving. So no thumbnails are made of them.
-      if (format === 'svg' || pages > 1) return picture
-      if (Math.max(width / autoOrient.width, height / autoOrient.height) >= 1) return picture
       await mkdir(folder, { recursive: true })
-      await image
-        .autoOrient()
-        .resize(width || null, height || null, { fit: 'outside' })
-        .webp({ quality: 82, effort: 2 })
-        .toFile(draft)
+      if (!(await write(picture, draft, box))) return picture
       await rename(draft, join(folder, name))
       return join(folder, name)
     } catch {
@@ -114,6 +115,20 @@ export class Thumbnails {
       return picture
     }
   }
+}
+
+/** Writes a thumbnail, unless it would save nothing. */
+const scalePicture: WriteThumbnail = async (picture, target, { width, height }) => {
+  const image = sharp(picture, { failOn: 'none' })
+  const { pages = 1, autoOrient } = await image.metadata()
+  // An animation must go on moving, so no thumbnail is made of it.
+  if (pages > 1 || Math.max(width / autoOrient.width, height / autoOrient.height) >= 1) return false
+  await image
+    .autoOrient()
+    .resize(width || null, height || null, { fit: 'outside' })
+    .webp({ quality: 82, effort: 2 })
+    .toFile(target)
+  return true
 }
 
 const versionKey = (picture: string, { size, mtimeMs }: Stats) =>

@@ -11,7 +11,6 @@ import type { StoredPathResolver } from '#core/files/stored_path_resolver.ts'
 import type { SandboxedPageServer } from '#core/links/sandboxed_page_server.ts'
 import { createWebPictureFolder, downloadPictureToFolder } from '#core/links/web_pictures.ts'
 import type { DiaryLock } from '#core/lock/diary_lock.ts'
-import { canSvgFreezePage } from '#core/pictures/can_svg_freeze_page.ts'
 import { type DisplayFileResolver, NotShowable } from '#core/pictures/display_file_resolver.ts'
 import type { Recordings } from '#core/recordings/recordings.ts'
 import type { KeyValueStore } from '#core/settings/key_value_store.ts'
@@ -235,7 +234,6 @@ export class HttpServer {
     let file: string
     try {
       file = await this.#fileOf(query)
-      if (await canSvgFreezePage(file)) throw new NotShowable()
       const box = { width: Number(query.get('width')), height: Number(query.get('height')) }
       if (box.width || box.height) {
         const isWanted = () => !request.socket.destroyed
@@ -247,6 +245,10 @@ export class HttpServer {
     // A media file can be an HTML or SVG page from an unknown source. If it is opened directly, it must not run with the rights
     // of the diary.
     response.setHeader('Content-Security-Policy', "sandbox; default-src 'none'; style-src 'unsafe-inline'")
+    // Pictures are requested with a size. An SVG that couldn't be drawn here would block the page, which shows no picture of this
+    // type.
+    if (query.has('width') && /\.svgz?$/i.test(file))
+      response.setHeader('Content-Type', 'application/octet-stream')
     send(request, encodeURIComponent(basename(file)), {
       root: dirname(file),
       index: false,
