@@ -1,6 +1,7 @@
 import { existsSync } from 'node:fs'
 import { join } from 'node:path'
 import { expect, onTestFinished } from 'vitest'
+import { addEntries } from './add_entries.ts'
 import { createSolidColourPhoto } from './create_solid_colour_photo.ts'
 import { test as journey } from './end_to_end.ts'
 import { FakeWebsites } from './fake_websites.ts'
@@ -208,14 +209,17 @@ test('dragging a photo past the edge does not scroll the others away', async ({ 
 test('a web picture that failed to load is requested again when the device is online', async ({ person }) => {
   const { page } = person
   let asked = 0
-  await page.route('https://gone.test/**', (route) => {
-    asked++
-    return route.abort()
+  const web = await FakeWebsites.start({
+    '/a.jpg': (_, answer) => {
+      asked++
+      answer.writeHead(503).end()
+    },
   })
+  onTestFinished(() => web.close())
   await person.taps('Add diary')
   await person.taps('Album')
   await person.taps('Link')
-  await person.types('https://gone.test/a.jpg')
+  await person.types(web.address('/a.jpg'))
   await person.taps('Done')
   await page.getByRole('img', { name: 'Load failed' }).waitFor()
   await person.waits(500)
@@ -223,4 +227,18 @@ test('a web picture that failed to load is requested again when the device is on
   expect(before).toBeLessThan(4)
   await page.evaluate(() => dispatchEvent(new Event('online')))
   await expect.poll(() => asked).toBeGreaterThan(before)
+})
+
+test('slow websites do not delay the photos that are stored in the diary', async ({ diary, person }) => {
+  const web = await FakeWebsites.start()
+  onTestFinished(() => web.close())
+  const slow = (count: number) =>
+    Array.from({ length: count }, (_, at) => web.address(`/silent?${count}${at}`))
+  await addEntries(diary, [
+    { id: 'lake', words: 'The lake', photos: [...slow(8), '#07f'] },
+    { id: 'hill', words: 'The hill', photos: slow(9) },
+  ])
+  await person.reloads()
+  const own = person.page.locator('img[src*="lake8.jpg"]')
+  await expect.poll(() => own.evaluate((photo: HTMLImageElement) => photo.naturalWidth)).toBeGreaterThan(0)
 })

@@ -57,10 +57,16 @@ test('a program on another port, or on the diary’s own port while it is stoppe
       address,
     )
 
-  // The diary's page loads a picture from a server on another port, and a page of that server tries to read from the diary.
+  // The diary's page loads no pictures from other servers, because an SVG could block it. The core downloads them instead.
   const elsewhere = await startOtherServer(0)
   const { port } = elsewhere
-  await showsPicture(`http://127.0.0.1:${port}/a.png`)
+  const picture = `http://127.0.0.1:${port}/a.png`
+  expect(await showsPicture(picture)).toBe(false)
+  expect(elsewhere.heard).toEqual([])
+  await showsPicture(`/media?token=${token}&kept=${encodeURIComponent(picture)}`)
+  expect(elsewhere.heard).toEqual([expect.stringMatching('^/a.png')])
+
+  // A page of the other server tries to read from the diary.
   const page = await browser.newPage()
   await page.goto(`http://127.0.0.1:${port}/`)
   const taken = await page.evaluate(async (origin) => {

@@ -135,6 +135,7 @@ async function createServer(locator: ServiceLocator, build: string): Promise<Htt
     files: locator.get(StoredPathResolver),
     folders: locator.get(DataFolders),
     displayFiles: locator.get(DisplayFileResolver),
+    thumbnails: locator.get(Thumbnails),
     photos: locator.get(PhotoLibraryReader),
     lock: locator.get(DiaryLock),
     driveAuthorization: locator.get(DriveAuthorization),

@@ -15,12 +15,18 @@ export const mediaUrls = {
     return isWebLink(path) ? path : `/media?token=${token}&path=${encodeURIComponent(path)}`
   },
 
-  /** Whether `address` is a URL of this media file, in any size. */
+  /** Whether `address` is a URL of this picture, in any size. */
   isUrlOf(address: string, path: string): boolean {
-    const [shown, own] = [new URL(address, location.href), new URL(mediaUrls.url(path), location.href)]
-    return shown.origin === location.origin
-      ? shown.searchParams.get('path') === path
-      : shown.href === own.href
+    const shown = new URL(address, location.href).searchParams.get('path')
+    return (shown ?? mediaUrls.webPictureOf(address)?.link) === path
+  },
+
+  /** Returns the link and the size of a picture that the core downloads from the web, or undefined for all other URLs. */
+  webPictureOf(address: string) {
+    const { origin, searchParams } = new URL(address, location.href)
+    const link = searchParams.get('kept')
+    if (origin !== location.origin || link === null) return undefined
+    return { link, width: Number(searchParams.get('width')), height: Number(searchParams.get('height')) }
   },
 
   /** Whether `address` is a URL of a media file with this file name. */
@@ -51,21 +57,19 @@ export const mediaUrls = {
     `/media?token=${token}&photo=${encodeURIComponent(path)}&width=${roundUpThumbnailSize(side)}&height=${roundUpThumbnailSize(side)}`,
 
   /**
-   * URL of a scaled picture from the web. The core downloads it only once, so its website doesn't learn how often it is viewed.
-   */
-  cachedWebPictureUrl: (link: string, width: number, height: number): string =>
-    `/media?token=${token}&kept=${encodeURIComponent(link)}&width=${roundUpThumbnailSize(width)}&height=${roundUpThumbnailSize(height)}`,
-
-  /**
    * URL of a picture, scaled down to about the size in which it is drawn, in device pixels. If `height` is 0, only the width
    * counts. `isBest` takes longer, because the core then scales the photo itself and not its compressed copy.
+   *
+   * A picture from the web is downloaded by the core, and only once, so its website doesn't learn how often it is viewed.
    */
   thumbnailUrl(path: string, width: number, height: number, isBest = false): string {
-    if (isWebLink(path)) return path
     if (path.startsWith('assets/')) return `/${path}`
     const own = pickedUrls.get(path)
     if (own) return own
-    return `${mediaUrls.url(path)}&width=${roundUpThumbnailSize(width)}&height=${height && roundUpThumbnailSize(height)}${isBest ? '&best' : ''}`
+    const file = isWebLink(path)
+      ? `/media?token=${token}&kept=${encodeURIComponent(path)}`
+      : mediaUrls.url(path)
+    return `${file}&width=${roundUpThumbnailSize(width)}&height=${height && roundUpThumbnailSize(height)}${isBest ? '&best' : ''}`
   },
 }
 

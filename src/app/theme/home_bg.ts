@@ -105,8 +105,7 @@ export const HomeBg = {
    * even if it has replaced a file of the same name.
    */
   fullBgPath({ backgroundImage, updateTime }: HomeBackgroundConfig, width: number, height: number): string {
-    const urlOf = isWebLink(backgroundImage) ? mediaUrls.cachedWebPictureUrl : mediaUrls.thumbnailUrl
-    const url = urlOf(backgroundImage, width, height)
+    const url = mediaUrls.thumbnailUrl(backgroundImage, width, height)
     return url.startsWith('/media') ? `${url}&updateTime=${updateTime}` : url
   },
 

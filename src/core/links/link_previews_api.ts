@@ -1,4 +1,5 @@
 import type { SuperLinkData } from '#common/records/links/super_link_data.ts'
+import type { Box } from '#core/pictures/thumbnails.ts'
 
 export interface LinkPreviewsApi {
   /**
@@ -16,6 +17,8 @@ export interface LinkPreviewsApi {
    * read, the result contains only the link.
    */
   fetchMetadata(link: string): Promise<SuperLinkData>
+  /** Downloads and scales a picture, unless it is in the cache. The server then sends it at once. */
+  cachePicture(link: string, box: Box): Promise<void>
   /** Downloads a picture, which can then be saved or shared, and returns its path. */
   downloadPicture(link: string): Promise<string>
   /** Returns a colour for a link card that fits its cover picture, as 0xAARRGGBB, or null if the picture can't be read. */

@@ -2,11 +2,13 @@ import { createHash, randomUUID } from 'node:crypto'
 import { type Stats, statSync } from 'node:fs'
 import { mkdir, readdir, rename, rm, stat } from 'node:fs/promises'
 import { join } from 'node:path'
+import pLimit from 'p-limit'
 import sharp from 'sharp'
 import { roundUpThumbnailSize } from '#common/pictures/round_up_thumbnail_size.ts'
 import { now } from '#common/time/clock.ts'
 import { toWallClock } from '#common/time/wall_clock.ts'
 import { hasContent } from '#core/files/has_content.ts'
+import { downloadPictureToFolder, fileNameOfWebPicture } from '#core/links/web_pictures.ts'
 import { drawSvg, isSvg, limitSvgs } from './draw_svg.ts'
 import { limitPictureTasks } from './limit_picture_tasks.ts'
 
@@ -22,6 +24,9 @@ export type IsWanted = () => boolean
 /** Writes a thumbnail that covers the box. Returns false if the picture itself can be shown instead. */
 type WriteThumbnail = (picture: string, target: string, box: Box) => Promise<boolean>
 
+/** Limits how many web pictures are downloaded at the same time, because each can need 50 MB of memory. */
+const limitDownloads = pLimit(8)
+
 interface PendingThumbnail {
   readonly thumbnail: Promise<string>
   readonly isWantedChecks: IsWanted[]
@@ -34,6 +39,8 @@ interface PendingThumbnail {
 export class Thumbnails {
   readonly #folder: string
   readonly #pending = new Map<string, PendingThumbnail>()
+  /** Running downloads of web pictures. */
+  readonly #downloads = new Map<string, Promise<string>>()
 
   constructor(folder: string) {
     this.#folder = folder
@@ -66,6 +73,17 @@ export class Thumbnails {
     return thumbnail.finally(() => this.#pending.delete(name))
   }
 
+  /** Returns the file of a web picture. It is only downloaded if it wasn't shown since the beginning of the previous month. */
+  async fileOfWebPicture(link: string): Promise<string> {
+    const name = fileNameOfWebPicture(link)
+    const download = async () =>
+      (await this.#find(name)) ??
+      limitDownloads(() => downloadPictureToFolder(link, join(this.#folder, months()[0])))
+    const file = this.#downloads.get(name) ?? download()
+    this.#downloads.set(name, file)
+    return file.finally(() => this.#downloads.delete(name))
+  }
+
   /** Deletes the thumbnails of pictures. Must be called before the pictures are deleted. */
   async deleteThumbnailsOf(pictures: readonly string[]): Promise<void> {
     const versions = new Set(
@@ -81,7 +99,7 @@ export class Thumbnails {
     }
   }
 
-  /** Deletes thumbnails that were last used before the previous month. */
+  /** Deletes thumbnails and web pictures that were last used before the previous month. */
   async clear(): Promise<void> {
     const kept = months()
     const folders = await readdir(this.#folder).catch(() => [])

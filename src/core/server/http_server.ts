@@ -9,9 +9,9 @@ import type { PhotoLibraryReader } from '#core/device_photos/photo_library_reade
 import type { DataFolders } from '#core/files/data_folders.ts'
 import type { StoredPathResolver } from '#core/files/stored_path_resolver.ts'
 import type { SandboxedPageServer } from '#core/links/sandboxed_page_server.ts'
-import { createWebPictureFolder, downloadPictureToFolder } from '#core/links/web_pictures.ts'
 import type { DiaryLock } from '#core/lock/diary_lock.ts'
 import { type DisplayFileResolver, NotShowable } from '#core/pictures/display_file_resolver.ts'
+import type { Thumbnails } from '#core/pictures/thumbnails.ts'
 import type { Recordings } from '#core/recordings/recordings.ts'
 import type { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { type DriveAuthorization, isDriveRedirect } from '#core/sync/authorization/drive_authorization.ts'
@@ -34,6 +34,7 @@ interface Parts {
   readonly files: StoredPathResolver
   readonly folders: DataFolders
   readonly displayFiles: DisplayFileResolver
+  readonly thumbnails: Thumbnails
   readonly photos: PhotoLibraryReader
   readonly driveAuthorization: DriveAuthorization
   readonly shares: SharedContentInbox
@@ -42,14 +43,15 @@ interface Parts {
 }
 
 /**
- * Content Security Policy of the page. The page may load images from the web, because entries can link to them. But it connects
- * only to this server and runs only its own scripts: media files have the same origin and must never run as code.
+ * Content Security Policy of the page. The page connects only to this server and runs only its own scripts: media files have the
+ * same origin and must never run as code. Pictures from the web come through this server too, because an SVG could block the
+ * page. Videos and sounds are loaded from their websites.
  */
 const contentPolicy = (host: string) =>
   [
     "default-src 'self'",
     `script-src http://${host}/assets/`,
-    "img-src 'self' data: blob: https: http:",
+    "img-src 'self' data: blob:",
     "media-src 'self' data: blob: https: http:",
     "font-src 'self' data:",
     "style-src 'self' 'unsafe-inline'",
@@ -217,8 +219,7 @@ export class HttpServer {
    */
   async #fileOf(query: URLSearchParams): Promise<string> {
     const kept = query.get('kept')
-    if (kept !== null)
-      return downloadPictureToFolder(kept, await createWebPictureFolder(this.#parts.folders.cacheRoot))
+    if (kept !== null) return this.#parts.thumbnails.fileOfWebPicture(kept)
     const photo = query.get('photo')
     if (photo === null) return this.#parts.files.resolve(query.get('path') ?? '')
     const [own] = await this.#parts.photos.onlyAlbumPhotos([photo])
@@ -245,8 +246,8 @@ export class HttpServer {
     // A media file can be an HTML or SVG page from an unknown source. If it is opened directly, it must not run with the rights
     // of the diary.
     response.setHeader('Content-Security-Policy', "sandbox; default-src 'none'; style-src 'unsafe-inline'")
-    // Pictures are requested with a size. An SVG that couldn't be drawn here would block the page, which shows no picture of this
-    // type.
+    // Pictures are requested with a size. If the core couldn't draw an SVG, it would block the page. Browsers show no picture of
+    // the type that it gets here.
     if (query.has('width') && /\.svgz?$/i.test(file))
       response.setHeader('Content-Type', 'application/octet-stream')
     send(request, encodeURIComponent(basename(file)), {

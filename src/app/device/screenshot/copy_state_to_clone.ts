@@ -1,5 +1,3 @@
-import { mediaUrls } from '#app/bridge/media_urls.ts'
-import { isWebLink } from '#common/files/is_web_link.ts'
 import { fetchAsDataUrl } from './collect_styles.ts'
 
 /** Gives the copy of an element the state that `cloneNode` doesn't copy, and replaces private content. */
@@ -22,7 +20,7 @@ export async function copyStateToClone(part: HTMLElement, copy: HTMLElement, sca
     copy.setAttribute('decoding', 'sync') // otherwise WebKit draws the first strips without the image
     copy.setAttribute('src', await toDataUrl(part, hidden ? 0.02 : scale))
   } else if (part instanceof HTMLVideoElement) {
-    copy.replaceWith(createImage(part, await scaleDown(part, part, hidden ? 0.02 : scale)))
+    copy.replaceWith(createImage(part, await scaleDown(part, hidden ? 0.02 : scale)))
   } else if (hidden) {
     scrambleText(copy)
     // The random letters that replace private text may need more lines. The fixed height keeps the rest of the page in place.
@@ -78,23 +76,12 @@ async function toDataUrl(image: HTMLImageElement, scale: number): Promise<string
     () => true,
     () => false,
   )
-  if (!isLoaded) return 'data:,'
-  const { currentSrc: address } = image
-  if (!isWebLink(address) || new URL(address).origin === location.origin)
-    return scaleDown(image, image, scale)
-  // A page may show a picture of another website but not read it. So it is loaded through the core.
-  const proxied = new Image()
-  proxied.src = mediaUrls.cachedWebPictureUrl(address, image.clientWidth * scale, image.clientHeight * scale)
-  await proxied.decode()
-  return scaleDown(proxied, image, scale)
+  return isLoaded ? scaleDown(image, scale) : 'data:,'
 }
 
 /** Returns a picture that isn't larger than it is shown. Twenty photos of 12 megapixels would fill the memory. */
-async function scaleDown(
-  picture: HTMLImageElement | HTMLVideoElement,
-  { clientWidth, clientHeight }: HTMLElement,
-  scale: number,
-): Promise<string> {
+async function scaleDown(picture: HTMLImageElement | HTMLVideoElement, scale: number): Promise<string> {
+  const { clientWidth, clientHeight } = picture
   const isVideo = picture instanceof HTMLVideoElement
   const width = isVideo ? picture.videoWidth : picture.naturalWidth
   const height = isVideo ? picture.videoHeight : picture.naturalHeight

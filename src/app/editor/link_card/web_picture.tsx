@@ -1,4 +1,6 @@
-import { type ReactNode, useState } from 'react'
+import type { ReactNode } from 'react'
+import { mediaUrls } from '#app/bridge/media_urls.ts'
+import { usePictureFailure } from '#app/widgets/pictures/use_picture_failure.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
 
 interface Props {
@@ -8,21 +10,24 @@ interface Props {
   readonly fallback?: ReactNode
 }
 
-/**
- * A picture that is loaded from its website and not stored in the diary. Other addresses are refused: a drawing in a `data:` URL
- * could freeze the page each time it opens, even without a network.
- */
+/** Width and height in device pixels of the largest picture on a link card, the cover of a song. */
+const maxSize = 224
+
+/** The icon or cover of a link card, which is not stored in the diary. */
 export function WebPicture({ address, className, fallback }: Props) {
-  const [hasFailed, setFailed] = useState(!isWebLink(address))
-  if (hasFailed) return fallback
+  const source = isWebLink(address) ? mediaUrls.thumbnailUrl(address, maxSize, maxSize) : ''
+  const { why, attempt, isAvailable, onError } = usePictureFailure(source)
+  if (why || source === '') return fallback
   return (
     <img
+      key={attempt}
       className={className}
-      src={address}
+      src={isAvailable ? source : undefined}
+      style={{ visibility: isAvailable ? undefined : 'hidden' }} // an image without a URL has a border
       alt=""
       decoding="async"
       draggable={false}
-      onError={() => setFailed(true)}
+      onError={onError}
     />
   )
 }

@@ -77,7 +77,7 @@ export function DiaryImage({
       ? `${mediaUrls.url(path)}#t=0.1`
       : mediaUrls.thumbnailUrl(path, width, hasAutoHeight ? 0 : height, isShared)
   const [source, markSettled] = useNextSourceAfterCurrentLoad(size && urlFor(size))
-  const { why, attempt, onError } = usePictureFailure(source)
+  const { why, attempt, isAvailable, onError } = usePictureFailure(source)
   // If this browser can't play the video, only a dark background is shown, because other browsers may play it. The page that
   // opens on a tap tells the user.
   const isDark = isVideo && why === 'broken'
@@ -113,7 +113,7 @@ export function DiaryImage({
       objectFit: size && ratio ? cssFit(fit, ratio / size.ratio) : undefined,
       objectPosition: position,
     },
-    src: source,
+    src: isAvailable ? source : undefined,
     onError: onFailed,
   }
   return (

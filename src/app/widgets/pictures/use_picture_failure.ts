@@ -1,18 +1,26 @@
+import pLimit from 'p-limit'
 import { useEffect, useState } from 'react'
 import { isCoreAvailable } from '#app/bridge/connection.ts'
-import { onCoreEvent } from '#app/bridge/core.ts'
+import { core, onCoreEvent } from '#app/bridge/core.ts'
 import { mediaUrls } from '#app/bridge/media_urls.ts'
+import { retryCallInBackground } from '#app/bridge/retry_call.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import { S } from '#common/texts/s.ts'
 
 type Failure = 'missing' | 'unreadable' | 'broken' | 'unreachable'
 
+/** Limits how many web pictures the core prepares, so that it never begins with most of those that the user scrolls past. */
+const limitWebPictures = pLimit(30)
+
 const increment = (count: number) => count + 1
+
+/** Whether a URL shows a picture or video from the web. */
+export const isFromWeb = (source: string) => isWebLink(source) || mediaUrls.webPictureOf(source) !== undefined
 
 /**
  * Finds out why a picture can't be displayed. Tries again when the reason may be gone: the core can be reached again, a sync
  * has brought the file, or the browser is online. `attempt` must be the React key of the picture's element, so that it loads
- * again.
+ * again. The element may only get its URL when `isAvailable` is true.
  */
 export function usePictureFailure(source = '') {
   const [attempt, setAttempt] = useState(0)
@@ -22,6 +30,25 @@ export function usePictureFailure(source = '') {
     readonly why: Failure
   }>()
   const why = failed?.source === source && failed.attempt === attempt ? failed.why : undefined
+
+  // The browser opens only six connections to the core. Slow websites would block them for all other pictures, so a picture from
+  // the web is only requested when the core has downloaded it.
+  const link = mediaUrls.webPictureOf(source)?.link
+  const download = link && `${attempt} ${link}`
+  const [finishedDownload, setFinishedDownload] = useState<string>()
+  useEffect(() => {
+    const picture = mediaUrls.webPictureOf(source)
+    if (!picture) return
+    let isCurrent = true
+    const load = () => core.links.cachePicture(picture.link, picture)
+    limitWebPictures(async () => isCurrent && retryCallInBackground(load)).then(
+      () => isCurrent && setFinishedDownload(download),
+      () => isCurrent && setFailed({ source, attempt, why: 'unreachable' }),
+    )
+    return () => {
+      isCurrent = false
+    }
+  }, [source, attempt, download])
 
   // A sync can bring the missing picture at any time after the first request, even before the reason of the failure is known.
   useEffect(
@@ -35,7 +62,7 @@ export function usePictureFailure(source = '') {
   useEffect(() => {
     if (why !== 'unreachable') return
     const tryAgain = () => setAttempt(increment)
-    if (isWebLink(source)) {
+    if (isFromWeb(source)) {
       window.addEventListener('online', tryAgain)
       return () => window.removeEventListener('online', tryAgain)
     }
@@ -45,6 +72,7 @@ export function usePictureFailure(source = '') {
   return {
     why,
     attempt,
+    isAvailable: !link || finishedDownload === download,
     onError: async () => setFailed({ source, attempt, why: await failureOf(source) }),
   }
 }
@@ -58,7 +86,7 @@ export const failureTexts: Record<Failure, () => string> = {
 
 /** Asks the core why a picture can't be displayed, because an image element doesn't tell the reason of its error. */
 export async function failureOf(source: string): Promise<Failure> {
-  if (isWebLink(source)) return 'unreachable'
+  if (isFromWeb(source)) return 'unreachable'
   const answer = await fetch(source, { method: 'HEAD' }).catch(() => undefined)
   // 401: the core has just started and doesn't know this page yet. 423: the diary is locked, so the core doesn't say whether
   // the file exists.

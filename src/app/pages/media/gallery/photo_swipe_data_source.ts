@@ -1,6 +1,5 @@
 import type { PhotoSwipeEventsMap, SlideData } from 'photoswipe'
 import { mediaUrls as mediaAddress } from '#app/bridge/media_urls.ts'
-import { isWebLink } from '#common/files/is_web_link.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import type { ThumbnailHider } from './thumbnail_hider.ts'
 
@@ -64,7 +63,6 @@ export class PhotoSwipeDataSource {
 
   /** Returns the addresses of one picture in several sizes: as large as the screen, and larger ones for zooming. */
   #sources({ path }: DiaryMedia, ratio: number): SlideData {
-    if (isWebLink(path)) return { src: path }
     const { clientWidth, clientHeight } = this.#gallery
     const screenWidth = Math.min(clientWidth, clientHeight * ratio) * window.devicePixelRatio
     const maxWidth = Math.sqrt((maxPictureBytes / 4) * ratio)

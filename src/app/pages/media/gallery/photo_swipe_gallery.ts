@@ -4,8 +4,7 @@ import 'photoswipe/style.css'
 import { untilConnected } from '#app/bridge/connection.ts'
 import { untilUnlocked } from '#app/bridge/lock.ts'
 import { cssDuration } from '#app/layers/slide.ts'
-import { failureOf, failureTexts } from '#app/widgets/pictures/use_picture_failure.ts'
-import { isWebLink } from '#common/files/is_web_link.ts'
+import { failureOf, failureTexts, isFromWeb } from '#app/widgets/pictures/use_picture_failure.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { S } from '#common/texts/s.ts'
 import { imageBoundsOf } from './image_bounds.ts'
@@ -94,7 +93,7 @@ export class PhotoSwipeGallery {
       const showReason = async () => {
         const failure = await failureOf(src)
         message.textContent = failureTexts[failure]()
-        if (failure !== 'unreachable' || isWebLink(src)) return
+        if (failure !== 'unreachable' || isFromWeb(src)) return
         await untilConnected()
         await untilUnlocked()
         if (message.isConnected) swipe.refreshSlideContent(index)
