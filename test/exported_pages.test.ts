@@ -2,7 +2,7 @@ import { copyFile, mkdir, writeFile } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { exportJob } from '#common/jobs/export_job.ts'
+import { exportJobKind } from '#common/jobs/export_job.ts'
 import { CalendarDay } from '#common/time/calendar_day.ts'
 import type { Instant } from '#common/time/instant.ts'
 import { rowOf } from '#core/db/test_diary.ts'
@@ -40,7 +40,7 @@ async function openExported(
     home.locator
       .get(Jobs)
       .list()
-      .find(({ kind }) => kind === exportJob.name)
+      .find(({ kind }) => kind === exportJobKind.name)
   await vi.waitUntil(() => job()?.status === 'done')
   const folder = await testFolder()
   const { path = '' } = (job()?.result ?? {}) as { path?: string }

@@ -5,8 +5,8 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { monitorEventLoopDelay } from 'node:perf_hooks'
 import { groupBy } from '#common/collections/group_by.ts'
-import { exportJob } from '#common/jobs/export_job.ts'
-import { importJob } from '#common/jobs/import_job.ts'
+import { exportJobKind } from '#common/jobs/export_job.ts'
+import { importJobKind } from '#common/jobs/import_job.ts'
 import type { JobKind } from '#common/jobs/job.ts'
 import { diaryPiece } from '#common/tables/entry_table.ts'
 import { diaryPieceTagRel } from '#common/tables/entry_tag_link_table.ts'
@@ -44,7 +44,7 @@ export async function benchImportExport(): Promise<void> {
   const importArchive = async (name: string, into?: OpenDiary) => {
     const diary = into ?? (await newDiary())
     const old = await diary.picked(join(disk, name))
-    const taken = await diary.measure(importJob, () => diary.api.import.start('dayOne', old, now()))
+    const taken = await diary.measure(importJobKind, () => diary.api.import.start('dayOne', old, now()))
     return { diary, ...taken }
   }
   let textOnly = await importArchive('words.zip')
@@ -74,11 +74,11 @@ export async function benchImportExport(): Promise<void> {
     orderDesc: true,
     filterTagIds: [],
   }
-  const markdown = await diary.measure(exportJob, () =>
+  const markdown = await diary.measure(exportJobKind, () =>
     diary.api.export.startMarkdown({ ...wanted, exportFileType: 'oneMonthOneFile', flavour: 'plain' }),
   )
   printComparison('exporting all as Markdown', markdown.time, bareZip, 'cp and zip')
-  const html = await diary.measure(exportJob, () => diary.api.export.startHtml(wanted))
+  const html = await diary.measure(exportJobKind, () => diary.api.export.startHtml(wanted))
   printComparison('exporting all as HTML', html.time, bareZip, 'cp and zip')
   const longest = Math.max(textOnly.longest, all.longest, markdown.longest, html.longest)
   console.log(`longest pause for the page meanwhile: ${longest.toFixed(0)} ms`)

@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { monitorEventLoopDelay } from 'node:perf_hooks'
 import Database from 'better-sqlite3'
-import { syncJob } from '#common/records/sync/sync_job.ts'
+import { syncJobKind } from '#common/records/sync/sync_job.ts'
 import { SyncPreference } from '#common/records/sync/sync_preference.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { ThisDeviceFacts } from '#core/device/this_device_facts.ts'
@@ -104,7 +104,7 @@ async function measureRun(what: string, device: Awaited<ReturnType<typeof openDe
     device
       .get(Jobs)
       .list()
-      .find(({ kind }) => kind === syncJob.name)
+      .find(({ kind }) => kind === syncJobKind.name)
   while (job()?.status === 'running') await new Promise((resolve) => setTimeout(resolve, 5))
   printComparison(what, performance.now() - start, bare, 'copying the files')
   console.log(

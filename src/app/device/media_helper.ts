@@ -15,7 +15,7 @@ import { fileNameOf } from '#common/files/file_name_of.ts'
 import { ImageUtils } from '#common/pictures/image_kind_by_path.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { mediaOfRecording, type RecordInfo } from '#common/records/media/recording_state.ts'
-import { withMediaExtra } from '#common/records/media/with_media_extra.ts'
+import { withChangedExtraInfo } from '#common/records/media/with_changed_extra_info.ts'
 import { imagePickerStyles } from '#common/records/preferences/general_preferences.ts'
 import { valueAtOrFirst } from '#common/records/value_at_or_first.ts'
 import { S } from '#common/texts/s.ts'
@@ -135,7 +135,9 @@ async function chooseInAlbum(maxCount = maxPhotos): Promise<AlbumChoice> {
 
 /** Marks photos as ordinary ones, so that the user isn't asked whether those with a video are live photos. */
 export const markAsStillPhotos = (medias: readonly DiaryMedia[]): DiaryMedia[] =>
-  medias.map((media) => (media.extraInfo ? withMediaExtra(media, { isPotentialLivePhoto: false }) : media))
+  medias.map((media) =>
+    media.extraInfo ? withChangedExtraInfo(media, { isPotentialLivePhoto: false }) : media,
+  )
 
 const asConfigured = (medias: readonly DiaryMedia[]) =>
   AppGlobalRef.ref.read(diaryConfigStateProvider).useLivePhotoInAndroid

@@ -4,11 +4,11 @@ import { toast } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import type { MediaType } from '#common/records/media/media_type.ts'
 import { setCurrentLanguage } from '#common/texts/language.ts'
-import { downloadToPhone } from './download_to_phone.ts'
+import { copyToAndroidDownloads } from './copy_to_android_downloads.ts'
 import { FilePickerHelper } from './file_picker_helper.ts'
 import { FileHelper } from './save_media_files.ts'
 
-vi.mock('./download_to_phone.ts', () => ({ downloadToPhone: vi.fn() }))
+vi.mock('./copy_to_android_downloads.ts', () => ({ copyToAndroidDownloads: vi.fn() }))
 
 const calls: unknown[][] = []
 const isWebLink = (path: string) => path.startsWith('http')
@@ -76,10 +76,10 @@ test('for pictures alone no folder is chosen', async () => {
 })
 
 test('a video that is saved to a folder and the album is downloaded to a phone once, under its own name', async () => {
-  vi.mocked(downloadToPhone).mockClear()
+  vi.mocked(copyToAndroidDownloads).mockClear()
   await FileHelper.saveMediaToLocal('a.mp4', 'video', 'waves.mp4')
   await vi.waitFor(() => expect(calls).toHaveLength(2))
-  expect(vi.mocked(downloadToPhone).mock.calls.map(([, name]) => name)).toEqual(['waves.mp4'])
+  expect(vi.mocked(copyToAndroidDownloads).mock.calls.map(([, name]) => name)).toEqual(['waves.mp4'])
 })
 
 test('a save that fails is reported as a failure', async () => {

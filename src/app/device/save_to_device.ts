@@ -2,12 +2,12 @@ import { core } from '#app/bridge/core.ts'
 import { mediaUrls } from '#app/bridge/media_urls.ts'
 import { fileNameOf } from '#common/files/file_name_of.ts'
 import type { MediaToSave, SaveResult } from '#core/api.ts'
-import { downloadToPhone } from './download_to_phone.ts'
+import { copyToAndroidDownloads } from './copy_to_android_downloads.ts'
 import { uploadFiles } from './upload.ts'
 
 /** Saves a file created by the page to the album. Returns its path in the album. */
 export async function saveToAlbum(file: File): Promise<string> {
-  downloadToPhone(file, file.name)
+  copyToAndroidDownloads(file, file.name)
   const [uploaded] = await uploadFiles([file])
   return core.files.moveToAlbum(uploaded?.path ?? '')
 }
@@ -33,5 +33,5 @@ export async function copyToFolder(folder: string, files: readonly MediaToSave[]
 function downloadSavedFiles(files: readonly MediaToSave[], { webLinks, missing }: SaveResult): void {
   const notSaved = new Set([...webLinks, ...missing])
   for (const { path, name } of files)
-    if (!notSaved.has(path)) downloadToPhone(mediaUrls.url(path), name || fileNameOf(path))
+    if (!notSaved.has(path)) copyToAndroidDownloads(mediaUrls.url(path), name || fileNameOf(path))
 }

@@ -9,7 +9,7 @@ import { isWebLink } from '#common/files/is_web_link.ts'
 import { StringExt } from '#common/text/wrap_anywhere.ts'
 import { S } from '#common/texts/s.ts'
 import { ClipboardHelper } from './clipboard_helper.ts'
-import { downloadToPhone } from './download_to_phone.ts'
+import { copyToAndroidDownloads } from './copy_to_android_downloads.ts'
 import { shareFile } from './share_file.ts'
 
 /**
@@ -21,7 +21,7 @@ export async function shareMedia(path: string, name = fileNameOf(path)): Promise
     if (isWebLink(path)) return await shareLink(path)
     const isShareable = navigator.canShare?.({ files: [new File([''], name)] })
     if (isShareable) await shareFile(await withLoadingCover('', () => fetchFile(path, name)))
-    else if (!downloadToPhone(mediaUrls.url(path), name)) await saveToAlbumInstead(path)
+    else if (!copyToAndroidDownloads(mediaUrls.url(path), name)) await saveToAlbumInstead(path)
   } catch (error) {
     ToastHelper.showToast(S.shareFailed(localizedErrorText(error)))
   }

@@ -25,8 +25,8 @@ import {
 import { insertBlockEmbed, insertEmbedBelowLine, replaceBlockEmbed } from './insert_embed.ts'
 import { keepFormatsOnNewLine } from './keep_formats_on_new_line.ts'
 import { endPendingFormatWithComposition } from './pending_format.ts'
-import { insertLinePartsInBulk } from './performance/insert_line_parts_in_bulk.ts'
-import { insertLinesInBulk } from './performance/insert_lines_in_bulk.ts'
+import { makeLongLineInsertionFast } from './performance/make_long_line_insertion_fast.ts'
+import { makeLongTextInsertionFast } from './performance/make_long_text_insertion_fast.ts'
 import type { RootBlot } from './root_blot.ts'
 import { SelectionFormatter } from './selection_formatter.ts'
 import { setUpClipboard } from './set_up_clipboard.ts'
@@ -208,8 +208,8 @@ export class QuillControllerContainer {
 }
 
 const extensions = [
-  insertLinesInBulk,
-  insertLinePartsInBulk,
+  makeLongTextInsertionFast,
+  makeLongLineInsertionFast,
   groupUndoSteps,
   dispatchSoftKeyboardKeys,
   embedEdgeTapSetsCursor,

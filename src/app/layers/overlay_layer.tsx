@@ -2,7 +2,7 @@ import { type CSSProperties, type MouseEvent, useId, useRef } from 'react'
 import { S } from '#common/texts/s.ts'
 import { goBack } from './back.ts'
 import type { ErrorView } from './error_boundary.tsx'
-import { LayerContent } from './layer_content.tsx'
+import { LayerContentBoundary } from './layer_content_boundary.tsx'
 import styles from './layer_stack_view.module.css'
 import { type DrawnLayer, isNonModal, layers, type PageOrOverlayView, type SheetView } from './layers.ts'
 import { type AnimationTiming, catchesTaps, type MovingPart, offscreenTransform } from './slide.ts'
@@ -127,7 +127,7 @@ export function OverlayLayer({ errorView, ...state }: LayerState & { readonly er
           {...(isLeaving && catchesTaps)}
         >
           <div className={styles.body} {...scrollableByKeys} inert={!isTop}>
-            <LayerContent layer={layer} titleId={titleId} errorView={errorView} />
+            <LayerContentBoundary layer={layer} titleId={titleId} errorView={errorView} />
           </div>
         </div>
       </div>

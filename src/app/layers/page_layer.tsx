@@ -1,6 +1,6 @@
 import { type ReactNode, useId, useRef } from 'react'
 import type { ErrorView } from './error_boundary.tsx'
-import { LayerContent } from './layer_content.tsx'
+import { LayerContentBoundary } from './layer_content_boundary.tsx'
 import styles from './layer_stack_view.module.css'
 import { type MovingPart, offscreenTransform } from './slide.ts'
 import { useLayerFocus } from './use_layer_focus.ts'
@@ -62,7 +62,7 @@ export function PageLayer({ errorView, children, ...state }: Props) {
           aria-labelledby={titleId}
           inert={!isTop}
         >
-          <LayerContent layer={layer} titleId={titleId} errorView={errorView} />
+          <LayerContentBoundary layer={layer} titleId={titleId} errorView={errorView} />
         </main>
       </div>
       {children}

@@ -1,6 +1,6 @@
 import { latestJobOf, latestJobs } from '#app/bridge/latest_jobs.ts'
 import { keepScreenOn } from '#app/device/keep_screen_on.ts'
-import { syncJob } from '#common/records/sync/sync_job.ts'
+import { syncJobKind } from '#common/records/sync/sync_job.ts'
 
 /** Keeps the screen on while a sync runs, because a phone that goes to sleep would interrupt it. */
 export function keepScreenOnDuringSync(): () => void {
@@ -10,7 +10,7 @@ export function keepScreenOnDuringSync(): () => void {
     releaseWakeLock = undefined
   }
   const stop = latestJobs.subscribe(() => {
-    if (latestJobOf(syncJob)?.status === 'running') releaseWakeLock ??= keepScreenOn()
+    if (latestJobOf(syncJobKind)?.status === 'running') releaseWakeLock ??= keepScreenOn()
     else release()
   })
   return () => {

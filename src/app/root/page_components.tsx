@@ -77,7 +77,7 @@ import { ShareCalendarPage } from '#app/pages/share/month/share_calendar_page.ts
 import { ShareYearCalendarPage } from '#app/pages/share/year/share_year_calendar_page.tsx'
 import { StatisticalPage } from '#app/pages/statistical/statistical_page.tsx'
 import { SyncLocalPage } from '#app/pages/sync/backup_to_folder/sync_local_page.tsx'
-import { LocalSendSyncPage } from '#app/pages/sync/nearby/send_or_receive/local_send_sync_page.tsx'
+import { LocalSendSyncPage } from '#app/pages/sync/nearby/find_and_pair_devices/local_send_sync_page.tsx'
 import { CloudServiceSettingsPage } from '#app/pages/sync/services/cloud_service_settings_page.tsx'
 import { showSyncStatus } from '#app/pages/sync/status/show_sync_status.tsx'
 import { SyncPage } from '#app/pages/sync/sync_backup_export_import/sync_page.tsx'

@@ -3,13 +3,13 @@ import { layers } from '#app/layers/layers.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { openSyncServiceSettings } from '#app/state/sync/open_sync_service_settings.ts'
-import { type SyncOutcome, syncJob } from '#common/records/sync/sync_job.ts'
+import { type SyncOutcome, syncJobKind } from '#common/records/sync/sync_job.ts'
 import { S } from '#common/texts/s.ts'
 
 /** Tells the user how a sync has ended, unless the sync button already shows it. */
 export function showSyncResults(): () => void {
   return onCoreEvent('jobChanged', ({ kind, status, result }) => {
-    if (kind === syncJob.name && status === 'done') void reportOutcome(result as SyncOutcome)
+    if (kind === syncJobKind.name && status === 'done') void reportOutcome(result as SyncOutcome)
   })
 }
 

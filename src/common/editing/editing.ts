@@ -3,7 +3,7 @@ import { QuillDocumentHelper } from '#common/body/text_and_media_in_body.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { findMedia, isSameMedia, mediaKeyOf } from '#common/records/media/find_media.ts'
-import { withMediaExtra } from '#common/records/media/with_media_extra.ts'
+import { withChangedExtraInfo } from '#common/records/media/with_changed_extra_info.ts'
 import { applyChangedValues, mergeSaveResult } from './merge_save_result.ts'
 
 /**
@@ -88,7 +88,7 @@ function showUninsertedMedia(diary: Diary): Diary {
   const isInvisible = (media: DiaryMedia) => media.extraInfo?.isInDiary && !shown.has(media)
   if (!diary.medias.some(isInvisible)) return diary
   const medias = diary.medias.map((media) =>
-    isInvisible(media) ? withMediaExtra(media, { isInDiary: false }) : media,
+    isInvisible(media) ? withChangedExtraInfo(media, { isInDiary: false }) : media,
   )
   return { ...diary, medias }
 }
@@ -196,7 +196,7 @@ export function applyEdit(editing: Editing, action: EditAction): Editing {
 function withMotion(media: DiaryMedia, chosen: DiaryMedia | undefined): DiaryMedia {
   if (!chosen?.extraInfo) return media
   const { name: _, isInDiary: __, ...motion } = chosen.extraInfo
-  return withMediaExtra(
+  return withChangedExtraInfo(
     { ...media, mediaType: chosen.mediaType, thumbnailPath: chosen.thumbnailPath },
     motion,
   )
@@ -212,7 +212,7 @@ function withUniqueKey(medias: readonly DiaryMedia[], media: DiaryMedia): readon
   let uniqueKey = key
   for (let count = 2; isTaken(uniqueKey); count++) uniqueKey = key.replace(/(\.\w+)?$/, ` (${count})$1`)
   if (uniqueKey === key) return [...medias, media]
-  return [...medias, withMediaExtra(media, { name: uniqueKey })]
+  return [...medias, withChangedExtraInfo(media, { name: uniqueKey })]
 }
 
 function withoutMedia(medias: readonly DiaryMedia[], media: DiaryMedia): readonly DiaryMedia[] {

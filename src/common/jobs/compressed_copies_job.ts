@@ -1,4 +1,4 @@
 import type { JobKind } from './job.ts'
 
-/** Background job that creates smaller copies of all photos and video thumbnails. The app shows these copies. */
-export const compressedCopiesJob: JobKind<void> = { name: 'compress' }
+/** Kind of the background job that creates smaller copies of all photos and video thumbnails. The app shows these copies. */
+export const compressedCopiesJobKind: JobKind<void> = { name: 'compress' }

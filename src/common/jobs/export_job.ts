@@ -8,4 +8,4 @@ export interface ExportOutcome {
   readonly message: string
 }
 
-export const exportJob: JobKind<ExportOutcome> = { name: 'export' }
+export const exportJobKind: JobKind<ExportOutcome> = { name: 'export' }

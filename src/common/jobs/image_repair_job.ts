@@ -13,5 +13,8 @@ export interface ImageRepairOutcome {
   readonly skipped: number
 }
 
-/** Background job that repairs the file names or formats of images, and updates the database rows that contain these names. */
-export const imageRepairJob: JobKind<ImageRepairOutcome> = { name: 'repair' }
+/**
+ * Kind of the background job that repairs the file names or formats of images, and updates the database rows that contain these
+ * names.
+ */
+export const imageRepairJobKind: JobKind<ImageRepairOutcome> = { name: 'repair' }

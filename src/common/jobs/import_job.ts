@@ -19,4 +19,4 @@ export interface ImportOutcome {
   readonly skippedCount: number
 }
 
-export const importJob: JobKind<ImportOutcome> = { name: 'import' }
+export const importJobKind: JobKind<ImportOutcome> = { name: 'import' }

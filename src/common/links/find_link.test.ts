@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { findLink, linkErrorText } from './find_link.ts'
+import { findLink, linkValidationError } from './find_link.ts'
 
 test.each([
   ['https://a.test/@user/post', 'https://a.test/@user/post'],
@@ -22,5 +22,5 @@ test.each([
   ['javascript:alert(1)', false],
   ['see https://a.test', false],
 ])('accepts %s as the link of a card: %s', (link, isGood) => {
-  expect(linkErrorText(link) === undefined).toBe(isGood)
+  expect(linkValidationError(link) === undefined).toBe(isGood)
 })

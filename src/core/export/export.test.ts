@@ -3,7 +3,7 @@ import { mkdir, readdir, readFile, symlink, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { QuillDocumentHelper } from '#common/body/text_and_media_in_body.ts'
-import { type ExportOutcome, exportJob } from '#common/jobs/export_job.ts'
+import { type ExportOutcome, exportJobKind } from '#common/jobs/export_job.ts'
 import type { Job } from '#common/jobs/job.ts'
 import type { MarkdownExportOptions } from '#common/records/export/export_options.ts'
 import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
@@ -72,7 +72,7 @@ async function diaryToExport(more: RowsByTable = {}) {
   await mkdir(home.image('mood_images'), { recursive: true })
   await writeFile(home.image('mood_images/g_smile.png'), 'smile')
   const jobs = home.locator.get(Jobs)
-  const latest = () => jobs.list().find(({ kind }) => kind === exportJob.name) as Job<ExportOutcome>
+  const latest = () => jobs.list().find(({ kind }) => kind === exportJobKind.name) as Job<ExportOutcome>
   const defaults: MarkdownExportOptions = {
     startDate: CalendarDay.of(2023, 1, 1),
     endDate: CalendarDay.of(2024, 3, 31),

@@ -1,6 +1,6 @@
 import { readdir } from 'node:fs/promises'
 import { join } from 'node:path'
-import { type ExportOutcome, exportJob } from '#common/jobs/export_job.ts'
+import { type ExportOutcome, exportJobKind } from '#common/jobs/export_job.ts'
 import type { ExportSelection, MarkdownExportOptions } from '#common/records/export/export_options.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
@@ -47,7 +47,7 @@ export class ExportJobs {
     name: string,
     write: (run: ExportRun) => Promise<void>,
   ): void {
-    this.#parts.jobs.start(exportJob, async (job) => {
+    this.#parts.jobs.start(exportJobKind, async (job) => {
       const { db, paths, files, jpegOf } = this.#parts
       const folder = await paths.localExportDir()
       // A Markdown export first deletes all earlier exports, since each can be as large as the diary. Users have copied those

@@ -9,11 +9,11 @@ import { DiaryMood } from '#common/records/moods/recognize_and_name_mood.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
+import { buildHtmlViewer } from './build_html_viewer.ts'
 import type { ExportRun } from './export_run.ts'
 import { livePhotoVideoOf } from './live_photo_video_of.ts'
 import { readTagsInOrder, tagNamesById } from './tags_to_export.ts'
 import { UniqueMediaNames } from './unique_media_names.ts'
-import { viewerFiles } from './viewer_files.ts'
 
 /** Writes the entries as web pages, with all media that they show. Any browser can open them without a network. */
 export async function writeHtmlArchive(run: ExportRun): Promise<void> {
@@ -55,7 +55,7 @@ export async function writeHtmlArchive(run: ExportRun): Promise<void> {
   }
   const tagData = allTags.map(({ id, tag }) => ({ id, name: tag, fullTag: tags.get(id) }))
   const files = {
-    ...(await viewerFiles()),
+    ...(await buildHtmlViewer()),
     'data/diaries.js': `window.DIARY_DATA = [${entries.join(',')}];`,
     'data/tags.js': `window.TAGS_DATA = ${JSON.stringify(tagData)};`,
     'data/config.js': `window.CONFIG_DATA = ${JSON.stringify(facts)};`,

@@ -3,7 +3,8 @@ import type { Instant } from '#common/time/instant.ts'
 import type { SyncLogFile, SyncLogPiece } from '#core/sync/sync_api.ts'
 
 /**
- * Imports the diaries of other apps. `importJob` reports the progress and the result, and `jobs.cancel(id)` stops an import.
+ * Imports the diaries of other apps. A job of the kind `importJobKind` reports the progress and the result, and
+ * `jobs.cancel(id)` stops an import.
  */
 export interface ImportApi {
   /** Starts importing a picked file, unless another import is running. `time` becomes the update time of the entries. */

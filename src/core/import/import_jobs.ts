@@ -1,7 +1,7 @@
 import { mkdir, rm } from 'node:fs/promises'
 import { join } from 'node:path'
 import { localizedErrorText } from '#common/errors/localized_error_text.ts'
-import { type ImportOutcome, type ImportSource, importJob } from '#common/jobs/import_job.ts'
+import { type ImportOutcome, type ImportSource, importJobKind } from '#common/jobs/import_job.ts'
 import { S } from '#common/texts/s.ts'
 import { systemTime } from '#common/time/clock.ts'
 import { aDay } from '#common/time/durations.ts'
@@ -43,7 +43,7 @@ export class ImportJobs {
   }
 
   start(source: ImportSource, path: string, time: Instant): void {
-    this.#parts.jobs.start(importJob, (job) => this.#run(source, path, time, job))
+    this.#parts.jobs.start(importJobKind, (job) => this.#run(source, path, time, job))
   }
 
   async history() {

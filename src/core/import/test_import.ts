@@ -3,7 +3,7 @@ import { join } from 'node:path'
 import { TextReader, Uint8ArrayReader, Uint8ArrayWriter, ZipWriter } from '@zip.js/zip.js'
 import { onTestFinished, vi } from 'vitest'
 import { QuillDocumentHelper } from '#common/body/text_and_media_in_body.ts'
-import { type ImportOutcome, type ImportSource, importJob } from '#common/jobs/import_job.ts'
+import { type ImportOutcome, type ImportSource, importJobKind } from '#common/jobs/import_job.ts'
 import type { Job } from '#common/jobs/job.ts'
 import { DiaryMapper } from '#common/records/entries/diary_mapper.ts'
 import { setCurrentLanguage } from '#common/texts/language.ts'
@@ -37,7 +37,7 @@ function importHelpers({ home, locator, api, db }: TestDevice) {
     locator
       .get(Jobs)
       .list()
-      .find(({ kind }) => kind === importJob.name) as Job<ImportOutcome> | undefined
+      .find(({ kind }) => kind === importJobKind.name) as Job<ImportOutcome> | undefined
 
   return {
     latest,

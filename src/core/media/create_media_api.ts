@@ -1,7 +1,7 @@
 import { rm, stat } from 'node:fs/promises'
 import { basename, isAbsolute, join } from 'node:path'
 import { isWebLink } from '#common/files/is_web_link.ts'
-import { compressedCopiesJob } from '#common/jobs/compressed_copies_job.ts'
+import { compressedCopiesJobKind } from '#common/jobs/compressed_copies_job.ts'
 import { ImageUtils } from '#common/pictures/image_kind_by_path.ts'
 import { MediaType } from '#common/records/media/media_type.ts'
 import { AppDb } from '#core/db/app_db.ts'
@@ -76,7 +76,9 @@ export function createMediaApi(locator: ServiceLocator): MediaApi {
     repair: (repair, unsaved) => startImagePathOrFormatRepair(repairOptions, repair, unsaved),
     compressAll() {
       const copies = locator.get(ImageCompressHelper)
-      locator.get(Jobs).start(compressedCopiesJob, (job) => createMissingCompressedCopies(db(), copies, job))
+      locator
+        .get(Jobs)
+        .start(compressedCopiesJobKind, (job) => createMissingCompressedCopies(db(), copies, job))
     },
     saveHomeBackground: async (path) => {
       if (isWebLink(path) || !isAbsolute(path)) return path

@@ -41,11 +41,11 @@ export interface MediaApi {
   /** Stores the new thumbnail of a video. `thumbnail` is a picked file. */
   storeThumbnail(video: string, thumbnail: string): Promise<void>
   /**
-   * Starts a repair of all pictures, which is reported by `imageRepairJob`. `unsaved` contains the texts that the page hasn't
-   * saved yet.
+   * Starts a repair of all pictures as a job of the kind `imageRepairJobKind`. `unsaved` contains the texts that the page
+   * hasn't saved yet.
    */
   repair(repair: ImageRepair, unsaved: readonly string[]): void
-  /** Starts creating compressed copies of all pictures that have none. This is reported by `compressedCopiesJob`. */
+  /** Starts a job of the kind `compressedCopiesJobKind`, which creates compressed copies of all pictures that have none. */
   compressAll(): void
   /**
    * Stores a picked picture as the background of the home page, and returns its path relative to the data root. A web link or a

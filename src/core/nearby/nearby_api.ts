@@ -2,7 +2,7 @@ import type { LocalNetworkStatus, LocalNetworkSyncType } from '#common/records/n
 
 /**
  * Syncs with another device in the same network, directly and without a server or a shared folder. The event `nearbyChanged`
- * reports each change of the status. The result of a sync is in the job `syncJob`.
+ * reports each change of the status. The result of a sync is in its job of the kind `syncJobKind`.
  */
 export interface NearbyApi {
   status(): LocalNetworkStatus

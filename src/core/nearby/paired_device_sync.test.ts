@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { syncJob } from '#common/records/sync/sync_job.ts'
+import { syncJobKind } from '#common/records/sync/sync_job.ts'
 import { Jobs } from '#core/jobs/jobs.ts'
 import { testDevice } from '#core/sync/test_device.ts'
 import { LocalNetworkManager } from './local_network_manager.ts'
@@ -7,7 +7,7 @@ import { LocalNetworkManager } from './local_network_manager.ts'
 async function device() {
   const { locator, api } = await testDevice('Phone', {})
   const jobs = locator.get(Jobs)
-  const status = () => jobs.list().find(({ kind }) => kind === syncJob.name)?.status
+  const status = () => jobs.list().find(({ kind }) => kind === syncJobKind.name)?.status
   return { api, jobs, status, sync: locator.get(LocalNetworkManager).pairedDeviceSync }
 }
 
@@ -28,7 +28,7 @@ test('continues a running sync while another device starts and ends a download',
   const { jobs, status, sync } = await device()
   let end = () => {}
   jobs.start(
-    syncJob,
+    syncJobKind,
     () =>
       new Promise((resolve) => {
         end = () =>

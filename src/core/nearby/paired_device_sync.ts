@@ -3,7 +3,7 @@ import type {
   LocalNetworkSyncType,
   LocalNetworkTransfer,
 } from '#common/records/nearby/local_network_status.ts'
-import { type SyncOutcome, syncJob } from '#common/records/sync/sync_job.ts'
+import { type SyncOutcome, syncJobKind } from '#common/records/sync/sync_job.ts'
 import { SyncConfig } from '#common/records/sync/sync_run_config.ts'
 import { S } from '#common/texts/s.ts'
 import { systemTime } from '#common/time/clock.ts'
@@ -121,11 +121,13 @@ export class PairedDeviceSync {
   }
 
   get #isSyncing(): boolean {
-    return this.#parts.jobs.list().some(({ kind, status }) => kind === syncJob.name && status === 'running')
+    return this.#parts.jobs
+      .list()
+      .some(({ kind, status }) => kind === syncJobKind.name && status === 'running')
   }
 
   /**
-   * Runs `work` as a job of the kind `syncJob`. Resolves to whether it has succeeded, once the job list shows that it has
+   * Runs `work` as a job of the kind `syncJobKind`. Resolves to whether it has succeeded, once the job list shows that it has
    * ended.
    */
   #run(work: (job: JobContext) => Promise<SyncOutcome>): Promise<boolean> {
@@ -136,7 +138,7 @@ export class PairedDeviceSync {
         hasSucceeded = outcome.succeeded
         return outcome
       }
-      this.#parts.jobs.start(syncJob, (job) =>
+      this.#parts.jobs.start(syncJobKind, (job) =>
         perform(job).finally(() => setImmediate(() => resolve(hasSucceeded))),
       )
     })

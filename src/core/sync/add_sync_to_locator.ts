@@ -1,4 +1,4 @@
-import { unsyncedChangesKey } from '#common/records/sync/sync_job.ts'
+import { hasUnsyncedChangesKey } from '#common/records/sync/sync_job.ts'
 import type { SyncPreference } from '#common/records/sync/sync_preference.ts'
 import type { AppCredentials } from '#common/records/sync/to_sync_config.ts'
 import { S } from '#common/texts/s.ts'
@@ -31,7 +31,7 @@ export function addSyncToLocator(locator: ServiceLocator, keys: AppCredentials):
   const change = (changes: Partial<SyncPreference>) => storeSyncPreference(settings, changes)
   locator.registerLazySingleton(DriveAuthorization, () => {
     return new DriveAuthorization(keys, change, () => {
-      if (settings.get(unsyncedChangesKey) === true) locator.get(SyncScheduler).syncIfDue()
+      if (settings.get(hasUnsyncedChangesKey) === true) locator.get(SyncScheduler).syncIfDue()
     })
   })
   locator.registerLazySingleton(SyncLog, () => new SyncLog((update) => news.emit('syncLogged', update)))
@@ -44,8 +44,8 @@ export function addSyncToLocator(locator: ServiceLocator, keys: AppCredentials):
       archivePassword: keys.archivePassword,
       onDownloaded: (name) => news.emit('mediaArrived', { name }),
       onPendingChange(isWaiting) {
-        if ((settings.get(unsyncedChangesKey) ?? false) !== isWaiting)
-          settings.put(unsyncedChangesKey, isWaiting)
+        if ((settings.get(hasUnsyncedChangesKey) ?? false) !== isWaiting)
+          settings.put(hasUnsyncedChangesKey, isWaiting)
       },
     })
   })

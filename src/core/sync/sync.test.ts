@@ -16,9 +16,9 @@ import {
 import { basename, dirname, join } from 'node:path'
 import Database from 'better-sqlite3'
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { imageRepairJob } from '#common/jobs/image_repair_job.ts'
+import { imageRepairJobKind } from '#common/jobs/image_repair_job.ts'
 import { findMedia } from '#common/records/media/find_media.ts'
-import { unsyncedChangesKey } from '#common/records/sync/sync_job.ts'
+import { hasUnsyncedChangesKey } from '#common/records/sync/sync_job.ts'
 import { diaryPiece } from '#common/tables/entry_table.ts'
 import { diaryMediaTable } from '#common/tables/media_table.ts'
 import { S } from '#common/texts/s.ts'
@@ -105,7 +105,7 @@ test('keeps a photo deleted although another device has renamed it', async () =>
     phone.locator
       .get(Jobs)
       .list()
-      .find(({ kind }) => kind === imageRepairJob.name)
+      .find(({ kind }) => kind === imageRepairJobKind.name)
   await vi.waitFor(() => expect(repair()).toMatchObject({ status: 'done', result: { changed: 2 } }))
   for (const device of [phone, tablet, phone]) expect(await device.sync()).toMatchObject(success)
   for (const { db, image } of [phone, tablet]) {
@@ -252,7 +252,7 @@ test('keeps each photo in its entry after both devices have removed folders from
       locator
         .get(Jobs)
         .list()
-        .find(({ kind }) => kind === imageRepairJob.name)
+        .find(({ kind }) => kind === imageRepairJobKind.name)
     await vi.waitFor(() => expect(repair()).toMatchObject({ status: 'done' }))
   }
   for (const device of [tablet, phone, tablet, phone]) expect(await device.sync()).toMatchObject(success)
@@ -341,7 +341,7 @@ test('uploads photos that are missing in one folder although another folder is c
 
 test('marks changes made during an upload as pending for the next run', async () => {
   const { phone, tablet } = await createSharedFolder()
-  const isWaiting = () => phone.locator.get(KeyValueStore).get(unsyncedChangesKey)
+  const isWaiting = () => phone.locator.get(KeyValueStore).get(hasUnsyncedChangesKey)
   const { uploadFile } = LocalDeviceDataController.prototype
   const upload = vi.spyOn(LocalDeviceDataController.prototype, 'uploadFile')
   onTestFinished(() => upload.mockRestore())

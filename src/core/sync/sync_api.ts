@@ -6,9 +6,9 @@ import type { Instant } from '#common/time/instant.ts'
 /**
  * Syncs the diary with the user's other devices through a location that all of them can reach.
  *
- * The job `syncJob` says whether a sync is running, how far it is and how it ended. `syncStateOf` derives the state of the sync
- * button from it. `jobs.cancel(id)` stops a sync. The core also syncs by itself: after its start, at the chosen interval and
- * after `syncIfDue`. Its settings are `sync_preference` and `web_dav`.
+ * The latest job of the kind `syncJobKind` says whether a sync is running, how far it is and how it ended. `syncStateOf`
+ * derives the state of the sync button from it. `jobs.cancel(id)` stops a sync. The core also syncs by itself: after its start,
+ * at the chosen interval and after `syncIfDue`. Its settings are `sync_preference` and `web_dav`.
  */
 export interface SyncApi {
   /**

@@ -3,7 +3,7 @@ import { join } from 'node:path'
 import { onTestFinished, vi } from 'vitest'
 import { DiaryPieceDataMapper } from '#common/records/entries/diary_mapper.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
-import { type SyncOutcome, syncJob } from '#common/records/sync/sync_job.ts'
+import { type SyncOutcome, syncJobKind } from '#common/records/sync/sync_job.ts'
 import { SyncPreference } from '#common/records/sync/sync_preference.ts'
 import type { AppCredentials } from '#common/records/sync/to_sync_config.ts'
 import { WebDAVInfo } from '#common/records/sync/web_dav_info.ts'
@@ -90,7 +90,7 @@ export async function testDevice(deviceName: string, options: Options) {
       const refusal = begin()
       if (refusal !== null) throw new Error(refusal)
       const jobs = locator.get(Jobs)
-      const latest = () => jobs.list().find(({ kind }) => kind === syncJob.name)
+      const latest = () => jobs.list().find(({ kind }) => kind === syncJobKind.name)
       await vi.waitUntil(() => latest()?.status !== 'running', { interval: 2 })
       const job = latest()
       if (job?.status !== 'done') throw new Error(`${job?.status} ${job?.reason}`)

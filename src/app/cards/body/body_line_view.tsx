@@ -2,7 +2,7 @@ import { memo } from 'react'
 import { isDeepEqual } from '#common/records/is_deep_equal.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import type { BodyLine } from './body_lines.ts'
-import { Checkbox } from './checkbox.tsx'
+import { CheckboxTapArea } from './checkbox_tap_area.tsx'
 import { EmbedView } from './embed_view.tsx'
 import { highlightMatches } from './highlight_matches.ts'
 import { TextRun } from './text_run.tsx'
@@ -18,7 +18,7 @@ interface Props {
 export const BodyLineView = memo(
   ({ line, medias, foundWords, onTick }: Props) => (
     <p dir="auto" {...dataAttributesOf(line)}>
-      {isToDo(line) && onTick && <Checkbox line={line} onTick={onTick} />}
+      {isToDo(line) && onTick && <CheckboxTapArea line={line} onTick={onTick} />}
       {highlightMatches(line.inserts, foundWords).map(({ insert, attributes, isFound }, index) => {
         // The parts of a line have no ids, so their positions are their React keys.
         const key = index

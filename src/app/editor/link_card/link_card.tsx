@@ -8,8 +8,8 @@ import { openInBrowser } from '#app/device/external_link.ts'
 import { getDomain } from '#common/links/favicon_and_image_urls.ts'
 import { SuperLinkData } from '#common/records/links/super_link_data.ts'
 import { S } from '#common/texts/s.ts'
-import { colorsFromCoverOrWebsite } from './colors_from_cover_or_website.ts'
 import styles from './link_card.module.css'
+import { songOrBookCardColors } from './song_or_book_card_colors.ts'
 import { WebPicture } from './web_picture.tsx'
 
 interface Props {
@@ -67,7 +67,7 @@ export function LinkCardContent({ link, onTap }: FaceProps) {
     <span
       className={styles.card}
       data-type={type}
-      style={type === 'web' ? undefined : colorsFromCoverOrWebsite(link)}
+      style={type === 'web' ? undefined : songOrBookCardColors(link)}
     >
       {onTap && (
         <button type="button" className={styles.open} aria-label={title || getDomain(url)} onClick={onTap} />

@@ -7,7 +7,7 @@ import { AppCheckListTile } from '#app/widgets/rows/app_check_list_tile.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
-import { type Choice, ChoiceSection } from '#app/widgets/rows/choice_section.tsx'
+import { type Choice, SingleChoiceSection } from '#app/widgets/rows/single_choice_section.tsx'
 import type { AlbumTabType } from '#common/records/media/album_entry.ts'
 import type { MediaType } from '#common/records/media/media_type.ts'
 import { S } from '#common/texts/s.ts'
@@ -36,7 +36,7 @@ export function AlbumFilterView({ tab }: { readonly tab: AlbumTabType }) {
       <AppSection>
         <LayoutSwitch />
       </AppSection>
-      <ChoiceSection
+      <SingleChoiceSection
         choices={mediaTypeChoices()}
         chosen={filter.mediaType}
         onChosen={(mediaType) => {

@@ -7,7 +7,7 @@ import { diaryConfigStateProvider } from '#app/state/preferences/general_prefere
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
-import { ChoiceSection } from '#app/widgets/rows/choice_section.tsx'
+import { SingleChoiceSection } from '#app/widgets/rows/single_choice_section.tsx'
 import { DiaryCardType } from '#common/records/entries/diary_card_type.ts'
 import { S } from '#common/texts/s.ts'
 
@@ -44,7 +44,7 @@ export function CustomDiaryCardTypePage({ current }: { readonly current: DiaryCa
       scrollsItself
     >
       <EntryCardPreview cardType={selected}>
-        <ChoiceSection
+        <SingleChoiceSection
           choices={offered.map((type) => ({
             value: type,
             title: DiaryCardType.title(type),

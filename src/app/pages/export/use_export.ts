@@ -5,7 +5,7 @@ import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { useNotifier } from '#app/providers/provider_scope.tsx'
 import { exportStateProvider } from '#app/state/export/export_state.ts'
 import { useSingleRun } from '#app/widgets/use_single_run.ts'
-import { type ExportOutcome, exportJob } from '#common/jobs/export_job.ts'
+import { type ExportOutcome, exportJobKind } from '#common/jobs/export_job.ts'
 import { S } from '#common/texts/s.ts'
 import { shareOrSaveArchive } from './share_or_save_archive.ts'
 
@@ -16,7 +16,7 @@ import { shareOrSaveArchive } from './share_or_save_archive.ts'
 export function useExport(kind: ExportOutcome['kind']): (start: () => Promise<void>) => void {
   const exportState = useNotifier(exportStateProvider)
   const finish = async () => {
-    const job = await showJobProgress(exportJob, S.waitToExport)
+    const job = await showJobProgress(exportJobKind, S.waitToExport)
     if (!job || job.reason) return ToastHelper.showToast(S.exportFailed(S[job?.reason ?? 'errorStopped']))
     if (!job.result) return
     const { message, path } = job.result
@@ -28,7 +28,7 @@ export function useExport(kind: ExportOutcome['kind']): (start: () => Promise<vo
     await shareOrSaveArchive(path, message)
   }
   const resumeRunningJob = useEffectEvent(() => {
-    if (latestJobOf(exportJob)?.status === 'running') void finish()
+    if (latestJobOf(exportJobKind)?.status === 'running') void finish()
   })
   useEffect(() => resumeRunningJob(), [])
   return useSingleRun(async (start) => {

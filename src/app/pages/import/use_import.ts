@@ -6,7 +6,7 @@ import { showJobProgress } from '#app/layers/show_job_progress.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useSingleRun } from '#app/widgets/use_single_run.ts'
-import { type ImportSource, importJob } from '#common/jobs/import_job.ts'
+import { type ImportSource, importJobKind } from '#common/jobs/import_job.ts'
 import { S } from '#common/texts/s.ts'
 import type { Instant } from '#common/time/instant.ts'
 
@@ -16,7 +16,7 @@ import type { Instant } from '#common/time/instant.ts'
  */
 export function useImport(openedAt: Instant): (source: ImportSource) => void {
   const resumeRunningJob = useEffectEvent(() => {
-    if (latestJobOf(importJob)?.status === 'running') void finish()
+    if (latestJobOf(importJobKind)?.status === 'running') void finish()
   })
   useEffect(() => resumeRunningJob(), [])
   return useSingleRun(async (source) => {
@@ -28,7 +28,7 @@ export function useImport(openedAt: Instant): (source: ImportSource) => void {
 }
 
 async function finish(): Promise<void> {
-  const job = await showJobProgress(importJob, S.importing)
+  const job = await showJobProgress(importJobKind, S.importing)
   if (!job) return ToastHelper.showToast(S.importFailed(S.errorStopped))
   const { reason, result } = job
   const words = reason ? S.importFailed(S[reason]) : result?.message

@@ -1,6 +1,6 @@
 import { type RefObject, useRef, useState } from 'react'
 import { core } from '#app/bridge/core.ts'
-import { findLink, linkErrorText } from '#common/links/find_link.ts'
+import { findLink, linkValidationError } from '#common/links/find_link.ts'
 import { isDeepEqual } from '#common/records/is_deep_equal.ts'
 import { SuperLinkData } from '#common/records/links/super_link_data.ts'
 import { S } from '#common/texts/s.ts'
@@ -61,7 +61,7 @@ export function useLinkCardForm(
     isFetching,
     error,
     isChanged: !isDeepEqual(fields, fieldsOf(found)),
-    isReady: !isFetching && linkErrorText(url) === undefined,
+    isReady: !isFetching && linkValidationError(url) === undefined,
 
     write(name: LinkCardField, text: string) {
       if (name === 'url') setError(undefined)
@@ -70,7 +70,7 @@ export function useLinkCardForm(
     async fetchInfo(text: string) {
       const address = findLink(text) ?? text.trim()
       setFields((now) => ({ ...now, url: address }))
-      const urlError = linkErrorText(address)
+      const urlError = linkValidationError(address)
       setError(urlError)
       if (urlError !== undefined || !frameContainer.current) return
       const lookup = ++latestLookup.current

@@ -9,7 +9,7 @@ import { recentEmojiManagerProvider } from '#app/state/moods/recent_emoji_manage
 import { emojisProvider } from '#app/state/preferences/lock_settings_moods_and_places.ts'
 import { AppCirclePrimaryButton, AppCircleSecondaryView } from '#app/widgets/buttons/app_circle_button.tsx'
 import { TabPages } from '#app/widgets/page/tab_pages.tsx'
-import { VomoTabBar } from '#app/widgets/page/vomo_tab_bar.tsx'
+import { VomoTabBar } from '#app/widgets/page/tabs_within_page.tsx'
 import { VomoEmoji, VomoMapleEmoji } from '#common/records/moods/mood_image_paths.ts'
 import { S } from '#common/texts/s.ts'
 import { MoodGrid } from './mood_grid.tsx'

@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
-import { DaysFilter, FilterSheet, TagsFilter } from '#app/widgets/sheets/filter_sheet.tsx'
+import { DaysFilter, FilterSheetFrame, TagsFilter } from '#app/widgets/sheets/filter_sheet_parts.tsx'
 import type { RandomReviewConfigEntity } from '#common/records/review/random_review_config.ts'
 import { S } from '#common/texts/s.ts'
 
@@ -11,7 +11,7 @@ export function ReviewFilterConfigView({ config }: { readonly config: RandomRevi
   const [chosen, choose] = useState(config)
   const change = (changes: Partial<RandomReviewConfigEntity>) => choose((now) => ({ ...now, ...changes }))
   return (
-    <FilterSheet label={S.filter} onConfirm={() => NavigationHelper.pop(chosen)}>
+    <FilterSheetFrame label={S.filter} onConfirm={() => NavigationHelper.pop(chosen)}>
       <TagsFilter
         tagIds={chosen.tags.map(({ id }) => id)}
         tagOr={chosen.tagOr}
@@ -31,6 +31,6 @@ export function ReviewFilterConfigView({ config }: { readonly config: RandomRevi
           onChanged={(showBlurDiary) => change({ showBlurDiary })}
         />
       </AppSection>
-    </FilterSheet>
+    </FilterSheetFrame>
   )
 }

@@ -3,7 +3,7 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryConfigStateProvider } from '#app/state/preferences/general_preferences.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
-import { ChoiceSection } from '#app/widgets/rows/choice_section.tsx'
+import { SingleChoiceSection } from '#app/widgets/rows/single_choice_section.tsx'
 import { imagePickerStyles } from '#common/records/preferences/general_preferences.ts'
 import { valueAtOrFirst } from '#common/records/value_at_or_first.ts'
 import { S } from '#common/texts/s.ts'
@@ -16,7 +16,7 @@ export function CustomImagePickerStyleDialog() {
   return (
     <>
       <ScreenReaderTitle text={S.imagePicker} />
-      <ChoiceSection
+      <SingleChoiceSection
         choices={[
           { value: 'wechat', title: S.wechatStyle },
           { value: 'system', title: S.systemDefault },

@@ -3,7 +3,7 @@ import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
 import { useNotifier } from '#app/providers/provider_scope.tsx'
 import { diaryConfigStateProvider } from '#app/state/preferences/general_preferences.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
-import { ChoiceSection } from '#app/widgets/rows/choice_section.tsx'
+import { SingleChoiceSection } from '#app/widgets/rows/single_choice_section.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './settings_locale_page.module.css'
 
@@ -14,7 +14,7 @@ export function SettingsLocalePage() {
   return (
     <div className={styles.sheet}>
       <ScreenReaderTitle text={S.language} />
-      <ChoiceSection
+      <SingleChoiceSection
         choices={[
           { value: 'zh', title: S.chinese },
           { value: 'en', title: S.english },

@@ -8,7 +8,7 @@ import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
-import { ChoiceSection } from '#app/widgets/rows/choice_section.tsx'
+import { SingleChoiceSection } from '#app/widgets/rows/single_choice_section.tsx'
 import { S } from '#common/texts/s.ts'
 
 /** Page with settings for light or dark mode, and for the colour from which the app's theme is generated. */
@@ -25,7 +25,7 @@ export function SettingsThemePage() {
   }
   return (
     <PageScaffold appBar={<VomoAppBar title={S.theme} />}>
-      <ChoiceSection
+      <SingleChoiceSection
         choices={[
           { value: 'system', title: S.followSystem },
           { value: 'light', title: S.lightMode },

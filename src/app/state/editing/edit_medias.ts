@@ -2,7 +2,7 @@ import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
 import { ensureMediaName } from '#app/state/media/ensure_media_name.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
-import { withMediaExtra } from '#common/records/media/with_media_extra.ts'
+import { withChangedExtraInfo } from '#common/records/media/with_changed_extra_info.ts'
 import { diaryEditInfoProvider } from './diary_edit_info.ts'
 
 /** The media of the entry in the editor, in their order. */
@@ -44,4 +44,4 @@ export const editMediasProvider = notifierProvider('editMediasProvider', () => n
   autoDispose: true,
 })
 
-const inText = (media: DiaryMedia) => withMediaExtra(media, { isInDiary: true })
+const inText = (media: DiaryMedia) => withChangedExtraInfo(media, { isInDiary: true })

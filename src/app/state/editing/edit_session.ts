@@ -9,7 +9,7 @@ import type { Diary } from '#common/records/entries/diary.ts'
 import { isDeepEqual } from '#common/records/is_deep_equal.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { findMedia, mediaKeyOf } from '#common/records/media/find_media.ts'
-import { withMediaExtra } from '#common/records/media/with_media_extra.ts'
+import { withChangedExtraInfo } from '#common/records/media/with_changed_extra_info.ts'
 import { now } from '#common/time/clock.ts'
 
 /**
@@ -118,7 +118,7 @@ export class EditSession {
   storeLivePhotoChoice(photos: readonly DiaryMedia[]): void {
     const { id, time } = this.#editing.diary
     const store = (photo: DiaryMedia) => {
-      const decided = withMediaExtra({ ...photo, diary: id }, { isPotentialLivePhoto: false })
+      const decided = withChangedExtraInfo({ ...photo, diary: id }, { isPotentialLivePhoto: false })
       return retryCall(() => core.media.saveToLocal(decided, time))
     }
     this.#addFiles(async () =>

@@ -4,7 +4,7 @@ import { provider } from '#app/providers/provider.ts'
 import type { Ref } from '#app/providers/provider_build.ts'
 import { isDeepEqual } from '#common/records/is_deep_equal.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
-import { audioStateProvider } from './audio_state.ts'
+import { audioStateProvider } from './audio_player_state.ts'
 
 /**
  * The app's only audio player. It continues when the page that started it closes, and reports its state to `AudioState`.

@@ -4,10 +4,10 @@ import { latestJobOf, latestJobs } from '#app/bridge/latest_jobs.ts'
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
 import {
+  hasUnsyncedChangesKey,
   type SyncStateInfo,
-  syncJob,
+  syncJobKind,
   syncStateOf,
-  unsyncedChangesKey,
 } from '#common/records/sync/sync_job.ts'
 
 /** What the sync button shows. It is always computed from what the core reports. */
@@ -21,7 +21,7 @@ class SyncState extends Notifier<SyncStateInfo> {
       if (isBuilt) this.state = this.#current()
     }
     this.ref.onDispose(latestJobs.subscribe(update))
-    this.ref.onDispose(onCoreEvent('settingChanged', ({ key }) => key === unsyncedChangesKey && update()))
+    this.ref.onDispose(onCoreEvent('settingChanged', ({ key }) => key === hasUnsyncedChangesKey && update()))
     isBuilt = true
     return this.#current()
   }
@@ -29,13 +29,13 @@ class SyncState extends Notifier<SyncStateInfo> {
   /** Called when the user has seen the result of a sync. A success is shown only once. A failure stays until the next sync. */
   noteSeen(): void {
     if (this.state.status !== 'success') return
-    this.#seenSync = latestJobOf(syncJob)?.id
+    this.#seenSync = latestJobOf(syncJobKind)?.id
     this.state = this.#current()
   }
 
   #current(): SyncStateInfo {
-    const state = syncStateOf(latestJobOf(syncJob), KVHelper.get(unsyncedChangesKey) === true)
-    const wasSeen = state.status === 'success' && latestJobOf(syncJob)?.id === this.#seenSync
+    const state = syncStateOf(latestJobOf(syncJobKind), KVHelper.get(hasUnsyncedChangesKey) === true)
+    const wasSeen = state.status === 'success' && latestJobOf(syncJobKind)?.id === this.#seenSync
     return wasSeen ? { needSyncing: false, status: 'idle' } : state
   }
 }

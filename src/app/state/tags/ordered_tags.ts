@@ -3,7 +3,7 @@ import { notifierProvider, provider } from '#app/providers/provider.ts'
 import { TagList } from '#common/records/tags/filter_and_sort_tags.ts'
 import type { Tag } from '#common/records/tags/tag.ts'
 import { TagMapper } from '#common/records/tags/tag_mapper.ts'
-import { level1TagListProvider } from './tag_tree.ts'
+import { level1TagListProvider } from './first_level_tags_with_children.ts'
 
 /** All tags in the order in which pages list them: each parent is followed by its children. */
 class DrawerTagList extends Notifier<readonly Tag[]> {

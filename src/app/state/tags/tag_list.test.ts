@@ -3,9 +3,9 @@ import { toast } from '#app/layers/toast_helper.ts'
 import type { Tag } from '#common/records/tags/tag.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { startInProcessCore } from '../../../../test/in_process_core.ts'
+import { level1TagListProvider } from './first_level_tags_with_children.ts'
 import { drawerTagListProvider, pinnedTagListProvider } from './ordered_tags.ts'
 import { tagListProvider } from './tag_list.ts'
-import { level1TagListProvider } from './tag_tree.ts'
 
 async function openTags(...names: string[]) {
   const { container, locator } = await startInProcessCore()

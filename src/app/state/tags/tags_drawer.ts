@@ -8,7 +8,7 @@ import { TagList } from '#common/records/tags/filter_and_sort_tags.ts'
 import type { Tag } from '#common/records/tags/tag.ts'
 import { diaryPieceTagRel } from '#common/tables/entry_tag_link_table.ts'
 import { diaryTag } from '#common/tables/tag_table.ts'
-import { level1TagListProvider } from './tag_tree.ts'
+import { level1TagListProvider } from './first_level_tags_with_children.ts'
 
 /** Which sections of the tags drawer are open. This is stored. */
 class TagsDrawerInfo extends SettingRecordNotifier<'kTagsDrawerInfoPreference'> {

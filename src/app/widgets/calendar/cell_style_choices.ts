@@ -1,4 +1,4 @@
-import type { Choice } from '#app/widgets/rows/choice_section.tsx'
+import type { Choice } from '#app/widgets/rows/single_choice_section.tsx'
 import type { CalendarCellStyle } from '#common/records/preferences/calendar_and_editor_preferences.ts'
 import { S } from '#common/texts/s.ts'
 

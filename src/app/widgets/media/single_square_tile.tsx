@@ -1,7 +1,7 @@
 import { FileIcon } from '@phosphor-icons/react/File'
 import { MusicNoteIcon } from '@phosphor-icons/react/MusicNote'
-import { BlurMediaView } from '#app/widgets/media/cover_for_blurred_entry/blur_media_view.tsx'
 import { MediaButtonOrBox } from '#app/widgets/media/media_button_or_box.tsx'
+import { BlurMediaView } from '#app/widgets/media/placeholder_for_blurred_media/blur_media_view.tsx'
 import { thumbnailPathOf } from '#app/widgets/media/thumbnail_path_of.ts'
 import { MediaTypeIcon } from '#app/widgets/media/type_badges/media_type_icon.tsx'
 import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'

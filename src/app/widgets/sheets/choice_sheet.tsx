@@ -1,6 +1,6 @@
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
-import { type Choice, ChoiceSection } from '#app/widgets/rows/choice_section.tsx'
+import { type Choice, SingleChoiceSection } from '#app/widgets/rows/single_choice_section.tsx'
 import { AppBottomPopupTitle } from './sheet_title.tsx'
 
 interface Question<Value> {
@@ -21,7 +21,7 @@ export function showChoiceSheet<Value extends string>(question: Question<Value>)
   return NavigationHelper.showBottomDialog<Value>(
     <>
       <AppBottomPopupTitle title={title} />
-      <ChoiceSection
+      <SingleChoiceSection
         choices={choices}
         chosen={current}
         onChosen={(value) => (mayStay || value !== current) && NavigationHelper.pop(value)}

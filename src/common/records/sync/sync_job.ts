@@ -21,13 +21,13 @@ export interface SyncOutcome {
 }
 
 /**
- * Background job of a sync run. Pages learn only from this job whether a sync is running. The steps of the job are the lines of
- * the sync log.
+ * Kind of the background job that runs a sync. Pages learn only from the job whether a sync is running. The steps of the job
+ * are the lines of the sync log.
  */
-export const syncJob: JobKind<SyncOutcome> = { name: 'sync' }
+export const syncJobKind: JobKind<SyncOutcome> = { name: 'sync' }
 
 /** Key of the setting that says whether this device has changes that no other device can have yet. */
-export const unsyncedChangesKey = 'sync_waiting'
+export const hasUnsyncedChangesKey = 'sync_waiting'
 
 export type SyncStatus = 'idle' | 'needsSync' | 'syncing' | 'success' | 'failure'
 

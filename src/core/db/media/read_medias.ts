@@ -1,7 +1,7 @@
 import { Logger } from '#common/logging/logger.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { findMedia } from '#common/records/media/find_media.ts'
-import { withMediaExtra } from '#common/records/media/with_media_extra.ts'
+import { withChangedExtraInfo } from '#common/records/media/with_changed_extra_info.ts'
 import { type DiaryMediaTableData, diaryMediaTable } from '#common/tables/media_table.ts'
 import { inJsonArray } from '#core/db/entries/entry_conditions.ts'
 import type { TableStore } from '#core/db/table_store.ts'
@@ -42,7 +42,7 @@ export function mediasByKeys(db: TableStore, keys: readonly string[]): DiaryMedi
   return keys.flatMap((name) => {
     const media = findMedia(medias, name)
     if (!media) return []
-    return { ...withMediaExtra(media, { name, isInDiary: true }), deleted: false }
+    return { ...withChangedExtraInfo(media, { name, isInDiary: true }), deleted: false }
   })
 }
 

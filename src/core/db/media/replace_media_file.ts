@@ -4,7 +4,7 @@ import { withoutExtension } from '#common/files/without_extension.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
 import { findMedia, mediaKeyOf } from '#common/records/media/find_media.ts'
-import { withMediaExtra } from '#common/records/media/with_media_extra.ts'
+import { withChangedExtraInfo } from '#common/records/media/with_changed_extra_info.ts'
 import { diaryMediaTable } from '#common/tables/media_table.ts'
 import type { CalendarDay } from '#common/time/calendar_day.ts'
 import { now } from '#common/time/clock.ts'
@@ -40,7 +40,7 @@ export const withFile = (
   { path, size = media.size }: MediaFile,
   key: string,
 ): DiaryMedia => ({
-  ...withMediaExtra(media, { name: key }),
+  ...withChangedExtraInfo(media, { name: key }),
   path,
   size,
   name: withoutExtension(media.name) + extname(path),

@@ -1,6 +1,6 @@
 import { isDeepEqual } from '#common/records/is_deep_equal.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
-import { withMediaExtra } from '#common/records/media/with_media_extra.ts'
+import { withChangedExtraInfo } from '#common/records/media/with_changed_extra_info.ts'
 import { diaryMediaTable } from '#common/tables/media_table.ts'
 import type { CalendarDay } from '#common/time/calendar_day.ts'
 import type { Instant } from '#common/time/instant.ts'
@@ -79,5 +79,5 @@ function isUnchanged(db: TableStore, media: DiaryMedia, opened: readonly DiaryMe
  */
 function withKey(media: DiaryMedia, path: string): DiaryMedia {
   if (path === media.path || media.extraInfo?.name) return media
-  return withMediaExtra(media, { name: media.path })
+  return withChangedExtraInfo(media, { name: media.path })
 }

@@ -1,7 +1,7 @@
 import { join } from 'node:path'
 import { ImageUtils } from '#common/pictures/image_kind_by_path.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
-import { withMediaExtra } from '#common/records/media/with_media_extra.ts'
+import { withChangedExtraInfo } from '#common/records/media/with_changed_extra_info.ts'
 import { now } from '#common/time/clock.ts'
 import type { AllowedPaths } from '#core/files/allowed_paths.ts'
 import type { PathHelper } from '#core/files/app_folder_paths.ts'
@@ -25,7 +25,7 @@ export async function splitLivePhoto({ allowed, paths }: Parts, media: DiaryMedi
   })
   if (info.type === 0 && info.version === 0) return media
   const livePhoto = { ...media, mediaType: 'livePhoto', thumbnailPath: videoPath } as const
-  return withMediaExtra(livePhoto, {
+  return withChangedExtraInfo(livePhoto, {
     livePhotoType: info.type,
     livePhotoVersion: info.version,
     livePhotoVideoOffset: info.videoOffset,

@@ -1,4 +1,4 @@
-import { type ImageRepair, imageRepairJob } from '#common/jobs/image_repair_job.ts'
+import { type ImageRepair, imageRepairJobKind } from '#common/jobs/image_repair_job.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { fileNamesInTexts } from '#core/db/media/file_names_in_texts.ts'
 import type { DailyCopy } from '#core/db/rescue/daily_copy.ts'
@@ -23,7 +23,7 @@ interface Parts {
 const repairs = { folders: flattenMediaPaths, endings: fixExtensions, heic: convertHeicPhotos }
 
 /**
- * Starts a repair of all pictures, which is reported by `imageRepairJob`. `unsaved` contains the texts that the page hasn't
+ * Starts a repair of all pictures as a job of the kind `imageRepairJobKind`. `unsaved` contains the texts that the page hasn't
  * saved yet.
  */
 export function startImagePathOrFormatRepair(
@@ -33,5 +33,5 @@ export function startImagePathOrFormatRepair(
 ): void {
   assertNoRunningJob(jobs)
   const unchangeableNames = fileNamesInTexts([JSON.stringify(settings.snapshot()), ...unsaved])
-  jobs.start(imageRepairJob, (job) => repairs[repair]({ ...parts, db: db(), unchangeableNames }, job))
+  jobs.start(imageRepairJobKind, (job) => repairs[repair]({ ...parts, db: db(), unchangeableNames }, job))
 }

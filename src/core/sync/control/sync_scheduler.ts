@@ -2,7 +2,7 @@ import { randomInt } from 'node:crypto'
 import { once } from 'node:events'
 import { classifyError } from '#common/errors/error_reason.ts'
 import type { SyncFile } from '#common/records/sync/remote_file.ts'
-import { type SyncAction, type SyncOutcome, syncJob } from '#common/records/sync/sync_job.ts'
+import { type SyncAction, type SyncOutcome, syncJobKind } from '#common/records/sync/sync_job.ts'
 import { SyncPreference } from '#common/records/sync/sync_preference.ts'
 import type { SyncConfig } from '#common/records/sync/sync_run_config.ts'
 import { syncPreferencePrefixes, syncServicePriority } from '#common/records/sync/sync_service.ts'
@@ -96,7 +96,7 @@ export class SyncScheduler {
     if (!type) return S.configureSyncMethodFirst
     // Only Apple’s devices have iCloud. On all others, a sync with iCloud is skipped without a message.
     if (type === 'iCloud') return null
-    if (jobs.list().some(({ kind, status }) => kind === syncJob.name && status === 'running')) {
+    if (jobs.list().some(({ kind, status }) => kind === syncJobKind.name && status === 'running')) {
       return S.syncingInProgressEllipsis
     }
     const obstacle = this.#findObstacle(type, isStartedByUser)
@@ -108,7 +108,7 @@ export class SyncScheduler {
       if (action === 'restore' && file) return manager.restoreDbFile(file, config, options)
       return manager.performSync(config, options)
     }
-    jobs.start(syncJob, (job) => this.#run({ action, type, isStartedByUser }, job, work))
+    jobs.start(syncJobKind, (job) => this.#run({ action, type, isStartedByUser }, job, work))
     return null
   }
 

@@ -3,7 +3,11 @@ import { UnsavedWorkStorage } from '#app/bridge/unsaved_work_storage.ts'
 import { showJobProgress } from '#app/layers/show_job_progress.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { saveOrToast } from '#app/layers/toast_on_failure.ts'
-import { type ImageRepair, type ImageRepairOutcome, imageRepairJob } from '#common/jobs/image_repair_job.ts'
+import {
+  type ImageRepair,
+  type ImageRepairOutcome,
+  imageRepairJobKind,
+} from '#common/jobs/image_repair_job.ts'
 import { S } from '#common/texts/s.ts'
 
 interface ProgressTexts {
@@ -34,7 +38,7 @@ const textsByRepair = (): Readonly<Record<ImageRepair, ProgressTexts>> => ({
 export async function repairImagePathsAndFormats(repair: ImageRepair): Promise<void> {
   if (!(await saveOrToast(async () => core.media.repair(repair, UnsavedWorkStorage.all())))) return
   const { start, end, failure } = textsByRepair()[repair]
-  const job = await showJobProgress(imageRepairJob, start)
+  const job = await showJobProgress(imageRepairJobKind, start)
   if (job?.result) ToastHelper.showToast(end(job.result))
   else if (job?.status !== 'cancelled') {
     ToastHelper.showToast(failure(S[job?.reason ?? 'errorStopped']))

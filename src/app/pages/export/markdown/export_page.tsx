@@ -8,7 +8,7 @@ import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { exportStateProvider, toExportedEntries } from '#app/state/export/export_state.ts'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
-import { ChoiceSection } from '#app/widgets/rows/choice_section.tsx'
+import { SingleChoiceSection } from '#app/widgets/rows/single_choice_section.tsx'
 import { showChoiceSheet } from '#app/widgets/sheets/choice_sheet.tsx'
 import type { MarkdownFlavour } from '#common/markdown/media_line.ts'
 import { type ExportFileType, exportFileTypes } from '#common/records/export/export_options.ts'
@@ -64,7 +64,7 @@ export function ExportPage() {
       button={S.exportWithFormat(formats[flavour])}
       onExport={() => void doExport()}
     >
-      <ChoiceSection
+      <SingleChoiceSection
         header={S.diaryOrder}
         choices={[
           { value: false, title: S.orderByAddTime },

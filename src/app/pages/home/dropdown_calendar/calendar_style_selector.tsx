@@ -7,7 +7,7 @@ import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
-import { ChoiceSection } from '#app/widgets/rows/choice_section.tsx'
+import { SingleChoiceSection } from '#app/widgets/rows/single_choice_section.tsx'
 import {
   calendarCellStyles,
   calendarStyles,
@@ -29,7 +29,7 @@ export function CalendarStyleSelector() {
           onChanged={(isMonday) => state.change('startDayOfWeek', isMonday ? 1 : 7)}
         />
       </AppSection>
-      <ChoiceSection
+      <SingleChoiceSection
         header={S.calendarStyleSection}
         choices={[
           { value: 'calendar', title: S.defaultCalendar },
@@ -38,7 +38,7 @@ export function CalendarStyleSelector() {
         chosen={valueAtOrFirst(calendarStyles, config.fullCalendar)}
         onChosen={(style) => state.calendarStyle(style)}
       />
-      <ChoiceSection
+      <SingleChoiceSection
         header={S.defaultCalendarStyle}
         choices={cellStyleChoices()}
         chosen={valueAtOrFirst(calendarCellStyles, config.calendar)}

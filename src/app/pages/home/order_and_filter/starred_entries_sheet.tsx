@@ -4,7 +4,7 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { SegmentedControl } from '#app/widgets/buttons/segmented_control.tsx'
 import { RatingField } from '#app/widgets/fields/star_rating/rating_field.tsx'
-import { ChoiceSection } from '#app/widgets/rows/choice_section.tsx'
+import { SingleChoiceSection } from '#app/widgets/rows/single_choice_section.tsx'
 import type { StarDiaryConfig } from '#common/records/home/home_page_config.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './starred_entries_sheet.module.css'
@@ -22,7 +22,7 @@ export function StarDiaryConfigView({ config }: { readonly config: StarDiaryConf
   return (
     <>
       <ScreenReaderTitle text={S.homeMoreOrderAndFilter} />
-      <ChoiceSection
+      <SingleChoiceSection
         header={S.order}
         choices={[
           { value: 'byDiaryTimeToPast', title: S.orderByTime, subtitle: S.orderByAddTimeDesc },
@@ -33,7 +33,7 @@ export function StarDiaryConfigView({ config }: { readonly config: StarDiaryConf
         chosen={chosen.order}
         onChosen={(order) => change({ order })}
       />
-      <ChoiceSection
+      <SingleChoiceSection
         header={S.filter}
         choices={[
           { value: 'all', title: S.all },

@@ -1,6 +1,6 @@
 import { core } from '#app/bridge/core.ts'
 import { mediaUrls } from '#app/bridge/media_urls.ts'
-import { downloadToPhone } from '#app/device/download_to_phone.ts'
+import { copyToAndroidDownloads } from '#app/device/copy_to_android_downloads.ts'
 import { FileHelper } from '#app/device/save_media_files.ts'
 import { shareMedia } from '#app/device/share_media.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
@@ -22,7 +22,7 @@ interface Props {
  */
 export function FileShareSheet({ path, name = fileNameOf(path) }: Props) {
   const open = () => {
-    if (downloadToPhone(mediaUrls.url(path), name)) return
+    if (copyToAndroidDownloads(mediaUrls.url(path), name)) return
     const [extension = ''] = /\.[^./]+$/.exec(path) ?? []
     core.files
       .openWithSystem(path)

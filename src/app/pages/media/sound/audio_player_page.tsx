@@ -12,7 +12,7 @@ import {
 import { SaveAndShareButtons } from '#app/pages/media/audio_video_controls/save_and_share_buttons.tsx'
 import { SeekBar } from '#app/pages/media/audio_video_controls/seek_bar.tsx'
 import { useContainer, useWatch } from '#app/providers/provider_scope.tsx'
-import { audioStateProvider } from '#app/state/media/audio_state.ts'
+import { audioStateProvider } from '#app/state/media/audio_player_state.ts'
 import { audioPlayerProvider } from '#app/state/media/play_audio.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'

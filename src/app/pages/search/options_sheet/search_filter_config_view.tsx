@@ -4,8 +4,13 @@ import { displayTypeTitles } from '#app/pages/search/search_option_labels.ts'
 import { MoodIcon } from '#app/widgets/icons/mood_icon.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
-import { ChoiceSection } from '#app/widgets/rows/choice_section.tsx'
-import { DaysFilter, FilterSheet, SelectedItems, TagsFilter } from '#app/widgets/sheets/filter_sheet.tsx'
+import { SingleChoiceSection } from '#app/widgets/rows/single_choice_section.tsx'
+import {
+  ChosenFilterValues,
+  DaysFilter,
+  FilterSheetFrame,
+  TagsFilter,
+} from '#app/widgets/sheets/filter_sheet_parts.tsx'
 import type { SearchInfo } from '#common/records/search/search_info.ts'
 import { S } from '#common/texts/s.ts'
 import { dayOfStoredTime } from '#common/time/day_range.ts'
@@ -20,7 +25,7 @@ export function SearchFilterConfigView({ info }: { readonly info: SearchInfo }) 
     if (mood) choose((previous) => ({ ...previous, moods: [...new Set([...previous.moods, mood])] }))
   }
   return (
-    <FilterSheet label={S.searchQuickOptions} onConfirm={() => NavigationHelper.pop(chosen)}>
+    <FilterSheetFrame label={S.searchQuickOptions} onConfirm={() => NavigationHelper.pop(chosen)}>
       <TagsFilter
         tagIds={chosen.tagIds}
         tagOr={chosen.tagOr}
@@ -28,14 +33,14 @@ export function SearchFilterConfigView({ info }: { readonly info: SearchInfo }) 
         onOr={(tagOr) => change({ tagOr })}
       />
       <AppSection header={S.mood}>
-        <SelectedItems label={S.mood} onAdd={() => void pickMood()}>
+        <ChosenFilterValues label={S.mood} onAdd={() => void pickMood()}>
           {chosen.moods.map((mood, index) => (
             // biome-ignore lint/suspicious/noArrayIndexKey: the same value can be in the list twice
             <i key={index} className={styles.mood}>
               <MoodIcon mood={mood} />
             </i>
           ))}
-        </SelectedItems>
+        </ChosenFilterValues>
       </AppSection>
       <AppSection>
         <AppSwitchListTile
@@ -56,7 +61,7 @@ export function SearchFilterConfigView({ info }: { readonly info: SearchInfo }) 
           })
         }
       />
-      <ChoiceSection
+      <SingleChoiceSection
         header={S.order}
         choices={[
           { value: 'byAddTimeDesc', title: S.orderByAddTimeDesc },
@@ -65,7 +70,7 @@ export function SearchFilterConfigView({ info }: { readonly info: SearchInfo }) 
         chosen={chosen.orderType}
         onChosen={(orderType) => change({ orderType })}
       />
-      <ChoiceSection
+      <SingleChoiceSection
         header={S.display}
         choices={(['eventAndImage', 'justEvent', 'justImage'] as const).map((value) => ({
           value,
@@ -74,6 +79,6 @@ export function SearchFilterConfigView({ info }: { readonly info: SearchInfo }) 
         chosen={chosen.displayType}
         onChosen={(displayType) => change({ displayType })}
       />
-    </FilterSheet>
+    </FilterSheetFrame>
   )
 }

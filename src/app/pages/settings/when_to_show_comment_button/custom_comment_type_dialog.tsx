@@ -2,7 +2,7 @@ import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryConfigStateProvider } from '#app/state/preferences/general_preferences.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
-import { ChoiceSection } from '#app/widgets/rows/choice_section.tsx'
+import { SingleChoiceSection } from '#app/widgets/rows/single_choice_section.tsx'
 import { commentButtonTypes } from '#common/records/preferences/general_preferences.ts'
 import { valueAtOrFirst } from '#common/records/value_at_or_first.ts'
 import { S } from '#common/texts/s.ts'
@@ -16,7 +16,7 @@ export function CustomCommentTypeDialog() {
   return (
     <>
       <ScreenReaderTitle text={S.commentInfo} />
-      <ChoiceSection
+      <SingleChoiceSection
         choices={[
           { value: 'alwaysShow', title: S.commentInfoAlwaysShow },
           { value: 'onlyExist', title: S.commentOnlyExist },

@@ -3,7 +3,7 @@ import { cellStyleChoices } from '#app/widgets/calendar/cell_style_choices.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
-import { ChoiceSection } from '#app/widgets/rows/choice_section.tsx'
+import { SingleChoiceSection } from '#app/widgets/rows/single_choice_section.tsx'
 import { AppBottomPopupTitle } from '#app/widgets/sheets/sheet_title.tsx'
 import type { CalendarCellStyle } from '#common/records/preferences/calendar_and_editor_preferences.ts'
 import { S } from '#common/texts/s.ts'
@@ -19,7 +19,7 @@ export const chooseMonthLook = (look: MonthLook) =>
   NavigationHelper.showBottomDialog<MonthLook>(
     <>
       <AppBottomPopupTitle title={S.calendarStyleSection} />
-      <ChoiceSection
+      <SingleChoiceSection
         choices={cellStyleChoices()}
         chosen={look.style}
         onChosen={(style) => NavigationHelper.pop({ ...look, style })}

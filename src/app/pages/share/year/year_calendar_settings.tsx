@@ -8,7 +8,7 @@ import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
-import { ChoiceSection } from '#app/widgets/rows/choice_section.tsx'
+import { SingleChoiceSection } from '#app/widgets/rows/single_choice_section.tsx'
 import { showChoiceSheet } from '#app/widgets/sheets/choice_sheet.tsx'
 import { S } from '#common/texts/s.ts'
 import { type WatermarkType, watermarkName, watermarks, type YearLayout, type YearLook } from './year_look.ts'
@@ -56,7 +56,7 @@ export function YearCalendarSettings({ look, layout, onChanged }: Props) {
           />
         </AppSection>
       ) : (
-        <ChoiceSection
+        <SingleChoiceSection
           header={S.calendarStyleSection}
           choices={[
             ...pictureStyleChoices(),

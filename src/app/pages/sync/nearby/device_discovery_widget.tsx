@@ -10,7 +10,7 @@ import { SpinnerIcon } from '#app/widgets/icons/spinner_icon.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { S } from '#common/texts/s.ts'
-import styles from './send_or_receive/local_send_sync_page.module.css'
+import styles from './find_and_pair_devices/local_send_sync_page.module.css'
 
 const searchDevices = () => void core.nearby.searchDevices().catch(() => {})
 

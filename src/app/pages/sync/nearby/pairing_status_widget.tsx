@@ -18,8 +18,8 @@ import type {
   LocalNetworkSyncType,
 } from '#common/records/nearby/local_network_status.ts'
 import { S } from '#common/texts/s.ts'
+import styles from './find_and_pair_devices/local_send_sync_page.module.css'
 import { PairingDigitsToCompare } from './pairing_digits_to_compare.tsx'
-import styles from './send_or_receive/local_send_sync_page.module.css'
 import { LocalSendTypeSelectorPage } from './transfer_direction/local_send_type_selector.tsx'
 
 type Step = LocalNetworkPairingStatus['step']

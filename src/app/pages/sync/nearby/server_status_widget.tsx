@@ -9,7 +9,7 @@ import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import type { ServerStatus } from '#common/records/nearby/local_network_status.ts'
 import { S } from '#common/texts/s.ts'
-import styles from './send_or_receive/local_send_sync_page.module.css'
+import styles from './find_and_pair_devices/local_send_sync_page.module.css'
 
 /** Shows this device's name and address, and whether other devices can reach it. */
 export function ServerStatusWidget() {

@@ -9,7 +9,7 @@ import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { AppClearView } from '#app/widgets/buttons/app_circle_button.tsx'
 import { formatSize } from '#common/files/format_size.ts'
 import { SyncFile } from '#common/records/sync/remote_file.ts'
-import { syncJob } from '#common/records/sync/sync_job.ts'
+import { syncJobKind } from '#common/records/sync/sync_job.ts'
 import type { SyncService } from '#common/records/sync/sync_service.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './restore_snapshot.module.css'
@@ -27,7 +27,7 @@ export async function restoreSnapshot(type: SyncService): Promise<void> {
   if (!file) return
   const problem = await core.sync.restoreDbFile(type, file)
   if (problem !== null) return ToastHelper.showToast(problem)
-  const job = await showJobProgress(syncJob, '')
+  const job = await showJobProgress(syncJobKind, '')
   if (job?.result?.succeeded) void repairVideoThumbnails({ again: true })
 }
 

@@ -1,7 +1,7 @@
 import { HashIcon } from '@phosphor-icons/react/Hash'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
-import { level1TagListProvider } from '#app/state/tags/tag_tree.ts'
+import { level1TagListProvider } from '#app/state/tags/first_level_tags_with_children.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'

@@ -11,7 +11,7 @@ import { type MagicLevel, themeFromColor } from '#app/theme/theme_being_edited/t
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
-import { ChoiceSection } from '#app/widgets/rows/choice_section.tsx'
+import { SingleChoiceSection } from '#app/widgets/rows/single_choice_section.tsx'
 import type { ThemeColor } from '#common/records/themes/theme_colours_font_and_background.ts'
 import { S } from '#common/texts/s.ts'
 import { mainPhotoColor } from './main_photo_color.ts'
@@ -39,7 +39,7 @@ export function ThemeMagicView({ theme }: { readonly theme: ThemeColor }) {
         <AppColorListTile title={S.primaryColor} color={color} onChanged={setColor} />
         <AppListTile title={S.pickFromAlbum} trailing={<ImageIcon size={22} />} onTap={takeFromPhoto} />
       </AppSection>
-      <ChoiceSection
+      <SingleChoiceSection
         header={S.primaryColorLevelHint}
         choices={[
           { value: 1, title: S.levelOne, subtitle: S.levelOneDesc },

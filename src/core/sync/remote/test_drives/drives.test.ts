@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import type { ServerResponse } from 'node:http'
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { unsyncedChangesKey } from '#common/records/sync/sync_job.ts'
+import { hasUnsyncedChangesKey } from '#common/records/sync/sync_job.ts'
 import { setClockOffset } from '#common/time/clock.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { DriveAuthorization } from '#core/sync/authorization/drive_authorization.ts'
@@ -36,7 +36,7 @@ async function startDrive([, type, preference, make]: Kind) {
     const device = await testDevice(name, { preference, services })
     // Wait until the device has processed the change events of its first entries.
     await new Promise(setImmediate)
-    device.locator.get(KeyValueStore).put(unsyncedChangesKey, isWaiting)
+    device.locator.get(KeyValueStore).put(hasUnsyncedChangesKey, isWaiting)
     await completeAuthorization(device, new URL(device.api.sync.authorize(type)).searchParams)
     return device
   }

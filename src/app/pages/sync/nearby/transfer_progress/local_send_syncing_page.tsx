@@ -9,7 +9,7 @@ import { useSignal } from '#app/layers/use_signal.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { jobLogProvider } from '#app/state/log/job_log.ts'
 import { nearbyDevicesProvider } from '#app/state/nearby/nearby_devices.ts'
-import { syncJob } from '#common/records/sync/sync_job.ts'
+import { syncJobKind } from '#common/records/sync/sync_job.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './local_send_syncing_page.module.css'
 
@@ -45,6 +45,6 @@ export function LocalSendSyncingPage() {
 }
 
 function MediaProgress() {
-  const job = useSignal(latestJobs).find(({ kind }) => kind === syncJob.name)
+  const job = useSignal(latestJobs).find(({ kind }) => kind === syncJobKind.name)
   return <p className={styles.progress}>{job?.progress.step ?? S.syncMediaFilesStarting}</p>
 }

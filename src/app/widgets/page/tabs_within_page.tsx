@@ -1,5 +1,5 @@
 import { type KeyboardEvent, useEffect, useRef } from 'react'
-import styles from './vomo_tab_bar.module.css'
+import styles from './tabs_within_page.module.css'
 
 interface Props {
   readonly tabs: readonly string[]
@@ -7,7 +7,7 @@ interface Props {
   readonly onSelect: (tab: number) => void
 }
 
-/** A row of tabs that can scroll sideways. It scrolls by itself to the selected tab. */
+/** The tabs of a page, in a row that can scroll sideways. It scrolls by itself to the selected tab. */
 export function VomoTabBar({ tabs, selected, onSelect }: Props) {
   const bar = useRef<HTMLDivElement>(null)
   const tabAt = (index: number) => bar.current?.children[index] as HTMLElement | undefined

@@ -10,7 +10,7 @@ const maxLines = 20
 const maxLetters = 1000
 
 /** Makes Quill insert long texts fast, whether they are pasted, restored by undo or merged from another device. */
-export function insertLinesInBulk({ editor, scroll }: Quill): void {
+export function makeLongTextInsertionFast({ editor, scroll }: Quill): void {
   // Quill reads the whole document after most changes. Its own `getDelta` copies the result again for each line.
   editor.getDelta = () => {
     const text = new Delta()

@@ -10,8 +10,11 @@ interface Props {
   readonly errorView: ErrorView
 }
 
-/** Renders the content of a page or dialog. It is only rendered again when its own state or the language changes. */
-export const LayerContent = memo(function LayerContent({ layer, titleId, errorView }: Props) {
+/**
+ * Renders the content of a page or dialog, or an error message if that fails. The content is only rendered again when its own
+ * state or the language changes.
+ */
+export const LayerContentBoundary = memo(function LayerContentBoundary({ layer, titleId, errorView }: Props) {
   useLanguage()
   const place = useMemo(() => ({ layer, titleId }), [layer, titleId])
   return (

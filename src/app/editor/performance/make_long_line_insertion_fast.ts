@@ -13,7 +13,7 @@ const maxParts = 2
  * Makes Quill insert lines with many parts fast: the line is inserted empty, and then all its parts at once. Long texts are
  * split by `splitLongText`.
  */
-export function insertLinePartsInBulk({ scroll }: Quill): void {
+export function makeLongLineInsertionFast({ scroll }: Quill): void {
   const insertContents = scroll.insertContents.bind(scroll)
   scroll.insertContents = (index, contents) => {
     const { rest, long } = separateLongLines(contents)

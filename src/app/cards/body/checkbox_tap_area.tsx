@@ -1,5 +1,5 @@
 import type { BodyLine } from './body_lines.ts'
-import styles from './checkbox.module.css'
+import styles from './checkbox_tap_area.module.css'
 
 interface Props {
   readonly line: BodyLine
@@ -7,7 +7,7 @@ interface Props {
 }
 
 /** Invisible checkbox of a to-do item. It lies above the small visible one and is large enough for a finger. */
-export function Checkbox({ line, onTick }: Props) {
+export function CheckboxTapArea({ line, onTick }: Props) {
   return (
     <input
       type="checkbox"

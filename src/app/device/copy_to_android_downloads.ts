@@ -5,7 +5,7 @@ const maxReadDelay = 60_000
  * On an Android phone the app runs in a separate Debian system, whose files the phone's own apps can't open. So the browser
  * saves a copy in the phone's downloads. Returns whether this is such a phone.
  */
-export function downloadToPhone(file: File | string, name: string): boolean {
+export function copyToAndroidDownloads(file: File | string, name: string): boolean {
   if (!navigator.userAgent.includes('Android')) return false
   const anchor = document.createElement('a')
   anchor.href = file instanceof File ? URL.createObjectURL(file) : file

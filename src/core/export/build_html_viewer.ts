@@ -26,7 +26,7 @@ const ranges = {
 }
 
 /** Returns the files that show an HTML export in a browser, by their paths in the archive. */
-export async function viewerFiles(): Promise<Readonly<Record<string, string>>> {
+export async function buildHtmlViewer(): Promise<Readonly<Record<string, string>>> {
   const withAppName = (text: string) => text.replaceAll('{title}', S.appName)
   return {
     'index.html': withAppName(page).replace('lang="en"', `lang="${currentLanguage()}"`),

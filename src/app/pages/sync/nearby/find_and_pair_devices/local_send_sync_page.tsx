@@ -24,7 +24,7 @@ import styles from './local_send_sync_page.module.css'
  */
 const keepAliveInterval = 30_000
 
-/** Page that transfers the diary from or to another device in the same network. */
+/** Page on which the user finds another device in the same network and pairs with it, to transfer the diary. */
 export function LocalSendSyncPage() {
   useServer()
   const log = useWatch(jobLogProvider('sync'), ({ newest }) => newest.trim())

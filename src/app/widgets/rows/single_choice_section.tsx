@@ -17,7 +17,7 @@ interface Props<Value> {
 }
 
 /** A group of rows from which the user chooses exactly one. */
-export function ChoiceSection<Value extends string | number | boolean | null>({
+export function SingleChoiceSection<Value extends string | number | boolean | null>({
   header,
   choices,
   chosen,

@@ -17,7 +17,7 @@ import {
   presetDayRange,
 } from '#common/time/day_range.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
-import styles from './filter_sheet.module.css'
+import styles from './filter_sheet_parts.module.css'
 
 interface SheetProps {
   /** Says for screen readers what the filter is for. The text isn't visible. */
@@ -26,8 +26,8 @@ interface SheetProps {
   readonly children: ReactNode
 }
 
-/** A sheet with conditions by which entries are filtered, and a button that applies them. */
-export function FilterSheet({ label, onConfirm, children }: SheetProps) {
+/** The content of a sheet that filters entries: the conditions, and a button that applies them. */
+export function FilterSheetFrame({ label, onConfirm, children }: SheetProps) {
   return (
     <>
       <ScreenReaderTitle text={label} />
@@ -46,7 +46,7 @@ interface ChosenProps {
 }
 
 /** The values that the user has chosen for a filter, such as tags, and a button to add more. */
-export function SelectedItems({ label, onAdd, children }: ChosenProps) {
+export function ChosenFilterValues({ label, onAdd, children }: ChosenProps) {
   return (
     <div className={styles.chosenValues}>
       {children}
@@ -85,11 +85,11 @@ export function TagsFilter({ tagIds, tagOr, onChosen, onOr }: TagsProps) {
         />
       </div>
       <AppSection>
-        <SelectedItems label={S.tags} onAdd={() => void pick()}>
+        <ChosenFilterValues label={S.tags} onAdd={() => void pick()}>
           {tagIds.map((id) => (
             <ChosenTag key={id} id={id} />
           ))}
-        </SelectedItems>
+        </ChosenFilterValues>
       </AppSection>
     </>
   )

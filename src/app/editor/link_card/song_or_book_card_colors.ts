@@ -24,8 +24,11 @@ const bookColors: typeof musicColors = [
   ['', 0xff607d8b],
 ]
 
-/** Returns the colours of a song's or book's card: from its cover picture or, if that is unknown, from the website. */
-export function colorsFromCoverOrWebsite({ type, url, primaryColor }: SuperLinkData) {
+/**
+ * Returns the colours of a song's or book's card. They are made from the stored colour of the cover picture or, if there is
+ * none, from a fixed colour for the website.
+ */
+export function songOrBookCardColors({ type, url, primaryColor }: SuperLinkData) {
   const siteColor =
     (type === 'music' ? musicColors : bookColors).find(([name]) => url.includes(name))?.[1] ?? 0
   const color = ColorExt.withOpacity(primaryColor ?? siteColor, 1)

@@ -4,7 +4,7 @@ import styles from './blur_media_view.module.css'
 /** Shown instead of a photo or file whose entry the user has blurred. */
 export function BlurMediaView({ radius = 6 }: { readonly radius?: number }) {
   return (
-    <span className={styles.cover} style={{ borderRadius: radius }}>
+    <span className={styles.placeholder} style={{ borderRadius: radius }}>
       <CalvorinView size={48} />
     </span>
   )
