@@ -20,13 +20,13 @@ export const UnsavedWorkStorage = {
 
   remove: (name: string): void => localStorage.removeItem(storageNameOf(name)),
 
-  /** Returns the names of all stored texts whose name begins with `start`. */
+  /** Returns the names of all stored work whose name begins with `start`. */
   names: (start: string): readonly string[] =>
     Object.keys(localStorage).flatMap((storageName) =>
       storageName.startsWith(storageNameOf(start)) ? storageName.slice(storageNameOf('').length) : [],
     ),
 
-  /** Returns the texts of all stored unsaved work. */
+  /** Returns all stored work, as the strings that `set` has stored. */
   all: (): readonly string[] =>
     UnsavedWorkStorage.names('').map((name) => UnsavedWorkStorage.get(name) ?? ''),
 }

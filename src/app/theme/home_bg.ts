@@ -51,8 +51,7 @@ class MissingHomeBgs extends Notifier<readonly HomeBackgroundConfig[]> {
       this.state = []
     }
     addEventListener('online', retry, { signal: controller.signal })
-    // Tries to load the pictures again once the core can be reached, because the pictures that are stored on this device come
-    // from there.
+    // Tries to load the background pictures again once the core can be reached, because the page loads them from the core.
     const stopWaiting = retryOnReconnect(retry)
   }
 }

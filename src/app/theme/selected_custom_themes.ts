@@ -22,7 +22,7 @@ class CustomTheme extends SettingRecordNotifier<'theme_config'> {
     return config
   }
 
-  /** Selects a custom theme for light and dark mode. It is only used if custom themes are enabled. */
+  /** Selects the same custom theme for light and dark mode. It is only used if custom themes are enabled. */
   themeColor(theme: ThemeColor): void {
     const text = ThemeColor.toJsonText(theme)
     void this.replace({
@@ -34,7 +34,7 @@ class CustomTheme extends SettingRecordNotifier<'theme_config'> {
     })
   }
 
-  /** Selects a custom theme for light and dark mode, and enables custom themes. */
+  /** Selects the same custom theme for light and dark mode, and enables custom themes. */
   enableTheme(theme: ThemeColor): void {
     this.themeColor(theme)
     this.enableCustomTheme(true)

@@ -51,8 +51,8 @@ function containsTextChanges(sent: Diary, stored: Diary, found: Diary): boolean 
 }
 
 /**
- * Whether all values that an interrupted save was to change have their new values in the database. Without this check, a tag or
- * photo that the save has added would count as added by another device, and would come back after the user has removed it.
+ * Whether the database contains all changes of an interrupted save. Without this check, a tag or photo that the save has added
+ * would count as added by another device, and would come back after the user has removed it.
  */
 function containsAllChanges(sent: Diary, stored: Diary, found: Diary): boolean {
   const [before, own, now] = [stored, sent, found].map(userValues) as [UserValues, UserValues, UserValues]

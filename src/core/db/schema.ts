@@ -95,7 +95,10 @@ function createOrExtendTable(db: TableStore, table: Table): void {
   }
 }
 
-/** Replaces NULL and binary values in a table that older app versions allowed, but that the code doesn't expect. */
+/**
+ * Replaces values that older app versions could store, but that the code doesn't expect: NULL by an empty text or 0, and binary
+ * data by text.
+ */
 function* replaceInvalidValues(db: TableStore, { sqlName: table, columns }: Table): Generator<void> {
   for (const { sqlName: name, column } of columns) {
     const invalidTypes = column.isNullable ? "'blob'" : "'blob', 'null'"

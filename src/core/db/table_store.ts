@@ -16,7 +16,10 @@ export class TableStore extends Connection {
    */
   readonly timeStep = randomInt(1, 1000)
 
-  /** Called with the paths of media files before they are deleted. */
+  /**
+   * Deletes what else is stored for these media files, such as compressed copies. Must be called before the media files
+   * themselves are deleted. `addDatabaseToLocator` sets this function.
+   */
   beforeFilesDeleted = (_files: readonly string[]) => {}
 
   readonly path: string

@@ -170,8 +170,8 @@ function directoryEntry(entry: Entry): Buffer {
     : commonPart(entry, compressedSize, size, extra.length)
   const madeBy = Buffer.from([45, 0])
   const isFolder = name.at(-1) === slash
-  // The first six bytes are zeros, which means: no comment, first disk and no internal attributes.
   const rest = Buffer.concat([
+    // These six zero bytes of the directory entry mean: no comment, first disk and no internal attributes.
     Buffer.alloc(6),
     numbers32(isFolder ? folderAttribute : 0, isZip64 ? maxUint32 : start),
   ])

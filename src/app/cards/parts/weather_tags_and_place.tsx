@@ -88,7 +88,7 @@ function DiaryCardLocation({ place }: { readonly place: string }) {
   )
 }
 
-/** The tags are in the order in which the user has added them. */
+/** The entry's tags, in the order in which the user has added them. */
 function Tags() {
   const rels = useCard().diary.rels
   const tagById = useWatch(tagByIdProvider)

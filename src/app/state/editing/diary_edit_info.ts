@@ -33,7 +33,10 @@ import { DiaryDraftHelper } from './legacy_draft.ts'
 
 const retryDelay = 10_000
 
-/** The entry in the editor as the user sees it, or null. All changes to it go through this class. */
+/**
+ * The entry in the editor as the user sees it, or null. All changes to it go through this class. Methods that only forward a
+ * call are explained in `EditSession`.
+ */
 class DiaryEditInfo extends Notifier<Diary | null> {
   #session: EditSession | undefined
   /** Whether the last save has failed. Only the first of several failures in a row shows a toast. */
@@ -92,7 +95,7 @@ class DiaryEditInfo extends Notifier<Diary | null> {
     if (draft) this.apply({ kind: 'add media', medias: draft.medias })
   }
 
-  /** Connects the text editor with the open entry. Methods that only forward a call are explained in `EditSession`. */
+  /** Connects the text editor with the open entry. */
   attachEditor(editor: TextEditor): void {
     this.#session?.attachEditor(editor)
     this.keepForNextPage()

@@ -46,8 +46,8 @@ async function ask(question: Question): Promise<Answer | null> {
   const time = now()
   if (lastAsked === 0 && (await count()) < 20) return null
   if (time - lastAsked < daysBetween * aDay) return null
-  // Asks nothing if a page or dialog is open. The user may have started to write meanwhile, and would continue to type in the
-  // new dialog.
+  // If a page or dialog is open, the question waits for the next occasion. The user may have started to write meanwhile, and
+  // would continue to type in the dialog with the question.
   if (layers.canPop) return null
   const answer = await NavigationHelper.showThreeButtonsWarn({
     title,

@@ -60,8 +60,8 @@ export async function fixExtensions(context: RepairContext, job: JobContext): Pr
         return isUpdated
       },
     )
-    // Deletes the old files of renamed pictures if nothing refers to them any more. The other old files are deleted later, with
-    // all unused files.
+    // Deletes the old files of the renamed pictures. An old file stays if the daily copy of the database or another media row
+    // still refers to it. The user can delete it later, with all unused files.
     const inDailyCopy = context.dailyCopy.pathsAmong(moved.map(({ old }) => old.picture))
     const unused = moved.filter(({ old, from }) => {
       return !inDailyCopy.has(old.picture) && !namesInUse.has(old.picture, old.path) && existsSync(from)

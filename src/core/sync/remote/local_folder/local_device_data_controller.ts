@@ -95,7 +95,7 @@ export class LocalDeviceDataController implements ISyncRemoteDataController {
         // Even if the disk is full, the files of other devices can be read, so the sync goes on.
         if (isTest || classifyError(error) !== 'errorNoSpace') throw error
       }
-      // If the disk is full, the test file may not exist.
+      // `force` prevents an error if the test file doesn't exist, because the disk was too full to create it.
       await rm(probe, { force: true })
     }
     await this.#perform(prepareFolder, 'The folder can’t be used', {
