@@ -18,8 +18,9 @@ let runningRepair: Promise<string> | undefined
  * snapshot has added other entries.
  */
 export async function repairVideoThumbnails({ again = false } = {}): Promise<void> {
-  if (!again && KVHelper.get(isDoneKey) === true) return
-  // If the repair fails, the next start of the app tries again.
+  // `repair` sets the key to true once it has restored the thumbnails. If it fails, the next start of the app tries again.
+  if (again) void KVHelper.put(isDoneKey, false)
+  else if (KVHelper.get(isDoneKey) === true) return
   await repair().catch((error) => BugHelper.report(error))
 }
 
