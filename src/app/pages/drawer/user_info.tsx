@@ -6,6 +6,7 @@ import { diaryUserStateProvider } from '#app/state/account/diary_user_state.ts'
 import { avatarDragGameProvider } from '#app/state/drawer/avatar_drag_game.ts'
 import { AppUserAvatar } from '#app/widgets/pictures/app_user_avatar.tsx'
 import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
+import { useTaps } from '#app/widgets/use_taps.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './user_info.module.css'
 
@@ -22,7 +23,7 @@ function openUser(): void {
 
 /**
  * The user's avatar, name and motto. The avatar can be dragged: each drop shows another mood, and several drops in a row start
- * a game with balls.
+ * a game with balls. A long press on the name opens the log of the latest sync.
  */
 export function UserInfo() {
   const { nickname, sign } = useWatch(diaryUserStateProvider)
@@ -30,6 +31,7 @@ export function UserInfo() {
   const game = useNotifier(avatarDragGameProvider)
   const start = useRef<{ readonly x: number; readonly y: number }>(undefined)
   const isDragged = useRef(false)
+  const nameTaps = useTaps({ onTap: openUser, onLongPress: () => NavigationHelper.goJobLog('sync') })
 
   const startDrag = ({ currentTarget, pointerId, clientX: x, clientY: y }: PointerEvent) => {
     currentTarget.setPointerCapture(pointerId)
@@ -73,7 +75,7 @@ export function UserInfo() {
           <AppUserAvatar size={80} />
         </button>
       </div>
-      <button type="button" className={styles.words} data-away={isOn} inert={isOn} onClick={openUser}>
+      <button type="button" className={styles.words} data-away={isOn} inert={isOn} {...nameTaps}>
         <span className={styles.name}>{nickname}</span>
         <span className={styles.sign}>{sign}</span>
       </button>
