@@ -3,6 +3,9 @@ import { AppHelper } from '#app/bridge/device_facts.ts'
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider, provider } from '#app/providers/provider.ts'
 import type { AppVersionInfo } from '#common/records/account/app_version_info.ts'
+import { DiaryUser } from '#common/records/account/user_profile.ts'
+import { diaryUserStateProvider } from './diary_user_state.ts'
+import { warnIfSignedOut } from './warn_if_signed_out.ts'
 
 /** The newest release that the server has announced since the last start. */
 class AppVersion extends Notifier<AppVersionInfo | null> {
@@ -10,9 +13,16 @@ class AppVersion extends Notifier<AppVersionInfo | null> {
     return null
   }
 
-  /** Asks the server for the newest release. Ignores errors: without a network or a server there is just no news. */
+  /**
+   * Asks the server for the newest release. Ignores errors: without a network or a server there is just no news. But if the
+   * user's session has expired, this request may be the first one to find out, and ends it.
+   */
   async refresh(): Promise<void> {
-    const announced = await core.vomoNetwork.fetchAppVersion().catch(() => null)
+    const wasSignedIn = DiaryUser.hasLogin(this.ref.read(diaryUserStateProvider))
+    const announced = await core.vomoNetwork.fetchAppVersion().catch((error) => {
+      if (wasSignedIn) warnIfSignedOut(error)
+      return null
+    })
     if (announced) this.state = announced
   }
 }
