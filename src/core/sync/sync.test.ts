@@ -396,6 +396,15 @@ test('downloads a photo again and merges a chosen snapshot on request', async ()
   expect(await readFile(tablet.image('sea.jpg'), 'utf8')).toBe('sea.jpg')
 })
 
+test('says whether a download has found anything to restore', async () => {
+  const { phone, tablet } = await createSharedFolder()
+  const download = () => tablet.sync(() => tablet.api.sync.start('download'))
+  expect(await download()).toMatchObject({ message: S.nothingToRestore })
+  await phone.write('a', 'sunny')
+  await phone.sync()
+  expect(await download()).toMatchObject({ message: S.restoreSuccess })
+})
+
 test('refuses to sync without a chosen folder', async () => {
   const { api } = await testDevice('Phone', {})
   const refusal = { succeeded: false, message: '请先选择本地文件夹' }

@@ -60,6 +60,10 @@ export const syncTexts = {
   syncAlreadyRunningToast: { en: 'Sync already in progress', zh: '同步正在进行中' },
   backupSuccess: { en: 'Backup success', zh: '备份成功' },
   restoreSuccess: { en: 'Restore success', zh: '还原成功' },
+  nothingToRestore: {
+    en: 'No diary to restore was found there. If you have backed one up, check the sync configuration.',
+    zh: '没有找到可还原的日记。如已备份过，请检查同步配置。',
+  },
   repairSuccessReopenImagePage: {
     en: 'Repair done; reopen image-related screens',
     zh: '修复完成，请重新打开显示图片的页面',

@@ -101,12 +101,22 @@ export class SyncScheduler {
     }
     const obstacle = this.#findObstacle(type, isStartedByUser)
     if (obstacle !== null) return obstacle
-    const work = (config: SyncConfig, job: JobContext): Promise<void> => {
+    const work = async (config: SyncConfig, job: JobContext): Promise<string> => {
       const options = { ...job, isAutomatic: !isStartedByUser }
-      if (action === 'upload') return manager.performBackup(config, options)
-      if (action === 'download') return manager.performRestore(config, options)
-      if (action === 'restore' && file) return manager.restoreDbFile(file, config, options)
-      return manager.performSync(config, options)
+      if (action === 'upload') {
+        await manager.performBackup(config, options)
+        return S.backupSuccess
+      }
+      if (action === 'download') {
+        const snapshotCount = await manager.performRestore(config, options)
+        return snapshotCount > 0 ? S.restoreSuccess : S.nothingToRestore
+      }
+      if (action === 'restore' && file) {
+        await manager.restoreDbFile(file, config, options)
+        return S.restoreSuccess
+      }
+      await manager.performSync(config, options)
+      return S.syncSuccess
     }
     jobs.start(syncJobKind, (job) => this.#run({ action, type, isStartedByUser }, job, work))
     return null
@@ -144,10 +154,11 @@ export class SyncScheduler {
     return name
   }
 
+  /** Runs a sync. `work` returns the message for the user about its success. */
   async #run(
     details: Pick<SyncOutcome, 'action' | 'type' | 'isStartedByUser'>,
     job: JobContext,
-    work: (config: SyncConfig, job: JobContext) => Promise<void>,
+    work: (config: SyncConfig, job: JobContext) => Promise<string>,
   ): Promise<SyncOutcome> {
     const { action, type, isStartedByUser } = details
     try {
@@ -155,15 +166,9 @@ export class SyncScheduler {
       // uploaded. This can take minutes, so the wait also ends when the sync is stopped.
       await Promise.race([this.#parts.untilPhotosReady(job.signal), once(job.signal, 'abort')])
       job.signal.throwIfAborted()
-      await work(await this.toSyncConfig(type), job)
+      const message = await work(await this.toSyncConfig(type), job)
       if (action === 'sync')
         this.#change({ [`${syncPreferencePrefixes[type as ScheduledType]}SyncTime`]: now() })
-      const message = {
-        sync: S.syncSuccess,
-        upload: S.backupSuccess,
-        download: S.restoreSuccess,
-        restore: S.restoreSuccess,
-      }[action]
       return { ...details, succeeded: true, message, reconfigure: false }
     } catch (error) {
       job.signal.throwIfAborted()

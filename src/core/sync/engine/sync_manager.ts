@@ -25,7 +25,7 @@ import {
 } from './download_changes.ts'
 import { pullFromPairedDevice } from './pull_from_paired_device.ts'
 import { runName } from './run_name.ts'
-import { findSnapshots } from './snapshots.ts'
+import { findAutomaticSnapshots, findSnapshots } from './snapshots.ts'
 import type { SyncRunContext } from './sync_run_context.ts'
 import { performBackup } from './upload_changes.ts'
 
@@ -102,8 +102,16 @@ export class SyncManager {
       if (isComplete) this.#fullCheckTimes.set(location, performance.now() + fullCheckInterval)
     })
 
+  /**
+   * Merges the changes of other devices. Returns the number of snapshots at the sync location. If there are none, nothing was
+   * restored.
+   */
   performRestore = (config: SyncConfig, options: Options) =>
-    this.#runOperation(config, options, {}, async (run) => void (await performRestore(run)))
+    this.#runOperation(config, options, {}, async (run): Promise<number> => {
+      const files = await run.remote.getFiles(config.rootDir).catch(() => [])
+      await performRestore(run)
+      return findAutomaticSnapshots(files, config).length
+    })
 
   performBackup = (config: SyncConfig, options: Options) =>
     this.#runOperation(
