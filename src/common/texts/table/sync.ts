@@ -105,6 +105,10 @@ export const syncTexts = {
   },
   syncServerErrorRetry: { en: '{0} server error. Try again later.', zh: '{0}服务器内部错误，请稍后重试' },
   webDavAddressWrongWithPath: { en: 'WebDAV address may be wrong. {0}', zh: 'WebDAV服务器地址有误，{0}' },
+  webDavAccountWrongWithPath: {
+    en: 'WebDAV user or password is wrong. {0}',
+    zh: 'WebDAV用户名或密码有误，{0}',
+  },
 
   syncFolderIsMissing: {
     en: 'The folder for your copies is not there. Is its drive connected?',

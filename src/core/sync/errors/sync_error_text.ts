@@ -39,6 +39,7 @@ function causeMessage(error: unknown, type: SyncType): string | undefined {
 
 function statusMessage(status: number, type: SyncType): string {
   const [name, hint] = [SyncType.title(type), pathHint(type)]
+  if (status === 401 && type === 'webDav') return S.webDavAccountWrongWithPath(hint)
   if (status === 401) return S.syncAuthExpiredWithPath(name, hint)
   if (status === 403) return S.syncPermissionDeniedWithPath(name, hint)
   if (status === 404 && type === 'webDav') return S.webDavAddressWrongWithPath(hint)

@@ -38,7 +38,8 @@ test.each(['Basic', 'Digest'] as const)(
       expect(await readFile(image('sea 海 100%20 &.jpg'), 'utf8')).toBe('sea 海 100%20 &.jpg')
     }
     const wrong = await testDevice('Wrong', { ...options, webDav: { ...options.webDav, password: 'hush' } })
-    expect(await wrong.sync()).toMatchObject({ succeeded: false, reconfigure: true })
+    const refusal = { succeeded: false, reconfigure: true, message: expect.stringContaining('密码有误') }
+    expect(await wrong.sync()).toMatchObject(refusal)
     for (const device of [phone, wrong]) expect(await device.readLogs()).not.toMatch(/secret|hush|bm9yYT/)
     const stored = await readdir(join(folder, 'Ann 的 dav/VomoDiary/Data/Image'))
     expect(stored.toSorted()).toEqual(['sea 海 100%20 &.jpg', 'tea.jpg'])
