@@ -58,6 +58,8 @@ export const SyncConfig = {
     url: text(),
     user: text(),
     password: secret(),
+    /** Whether the diary has been synced with a WebDAV server before, so that the settings are probably right. */
+    isKnown: boolean().default(false),
     runtimeType: oneOf(['webDav']).default('webDav'),
   }),
 

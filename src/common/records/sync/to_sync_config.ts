@@ -69,6 +69,7 @@ export async function toSyncConfig(type: SyncType, sources: SyncSources): Promis
         url: webDav.url,
         user: webDav.user,
         password: webDav.password,
+        isKnown: preference.webDAVSyncTime > 0,
       })
     case 'local': {
       // If the user hasn't chosen a folder, the path must stay empty. "/Data" would be in the root of the file system.

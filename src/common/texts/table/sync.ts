@@ -90,6 +90,10 @@ export const syncTexts = {
     en: 'Network connection failed. Check settings.',
     zh: '网络连接失败，请检查网络设置',
   },
+  networkConnTimeoutCheckSettings: {
+    en: 'Connection timed out. Check network settings.',
+    zh: '连接超时，请检查网络设置',
+  },
   dataReceiveTimeoutRetry: { en: 'Receive timed out. Try again later.', zh: '数据接收超时，请稍后重试' },
   webDavServerConnectionFailed: {
     en: 'Cannot reach WebDAV server. Check address and network.',

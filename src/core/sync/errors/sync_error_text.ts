@@ -1,7 +1,7 @@
 import { classifyError } from '#common/errors/error_reason.ts'
 import { SyncType } from '#common/records/sync/sync_service_titles.ts'
 import { S } from '#common/texts/s.ts'
-import { HttpError } from '#core/sync/http/http_error.ts'
+import { HttpError, isServerError } from '#core/sync/http/http_error.ts'
 import { SyncError } from './sync_error.ts'
 
 /** Returns one line for the user: why a sync has failed and what to do about it. */
@@ -29,6 +29,7 @@ function causeMessage(error: unknown, type: SyncType): string | undefined {
     if (/^(Invalid URL|unknown scheme)$/.test(cause.message)) return S.webDavAddressLacksHttp
     const { code } = cause as NodeJS.ErrnoException
     if (code && /CERT|UNABLE_TO_VERIFY/.test(code)) return S.serverCertificateUntrusted
+    if (code === 'UND_ERR_CONNECT_TIMEOUT') return S.networkConnTimeoutCheckSettings
   }
   const reason = classifyError(error)
   if (reason === 'errorUnexpected') return undefined
@@ -46,7 +47,7 @@ function statusMessage(status: number, type: SyncType): string {
   if (status === 404) return S.syncServiceUnavailableWithPath(name, hint)
   // A WebDAV server returns 409 for a new folder whose parent folder doesn't exist.
   if (status === 409 && type === 'webDav') return S.webDavFolderIsMissing
-  if (status === 500) return S.syncServerErrorRetry(name)
+  if (isServerError(status)) return S.syncServerErrorRetry(name)
   return S.syncRequestFailedCodeWithPath(name, status, hint)
 }
 

@@ -10,3 +10,6 @@ export class HttpError extends Error {
     this.body = body
   }
 }
+
+/** Whether an HTTP status reports a problem of the server itself, which the user can't solve in the settings of the app. */
+export const isServerError = (status: number): boolean => [500, 502, 503, 504].includes(status)

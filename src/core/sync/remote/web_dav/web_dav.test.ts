@@ -4,7 +4,9 @@ import type { AddressInfo } from 'node:net'
 import { join } from 'node:path'
 import { Response } from 'undici'
 import { expect, onTestFinished, test, vi } from 'vitest'
+import { S } from '#common/texts/s.ts'
 import { setClockOffset } from '#common/time/clock.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import { request } from '#core/sync/http/request.ts'
 import { testDevice } from '#core/sync/test_device.ts'
@@ -84,7 +86,7 @@ test.each([
     () => ({ status: 308, headers: { location: 'http://evil.test/' } }),
     'WebDAV配置无效',
   ],
-  ['is full', () => ({ status: 507, headers: {} }), 'WebDAV配置无效'],
+  ['is full', () => ({ status: 507, headers: {} }), 'WebDAV空间不足'],
   ['is busy', () => ({ status: 503, headers: {} }), 'WebDAV请求过于频繁'],
   ['lacks the parent folder', () => ({ status: 409, headers: {} }), '文件夹不存在'],
   [
@@ -137,6 +139,21 @@ test('names an untrusted certificate as the reason of a failure', async () => {
   const webDav = { ...account, url: 'https://dav.example/' }
   const phone = await testDevice('Phone', { preference: { webDAVSync: true }, webDav })
   expect((await phone.api.sync.checkConfig('webDav')).message).toContain('证书')
+})
+
+test.each([
+  ['does not respond', new DOMException('', 'TimeoutError'), 0, S.dataReceiveTimeoutRetry],
+  [
+    'has worked before',
+    Object.assign(new Error(), { code: 'ECONNREFUSED' }),
+    1,
+    S.webDavServerConnectionFailed,
+  ],
+])('does not blame the settings if a server %s', async (_, error, webDAVSyncTime, message) => {
+  vi.mocked(request).mockRejectedValueOnce(error)
+  const preference = { webDAVSync: true, webDAVSyncTime: webDAVSyncTime as Instant }
+  const phone = await testDevice('Phone', { preference, webDav: { ...account, url: 'https://dav.example/' } })
+  expect(await phone.sync()).toMatchObject({ succeeded: false, message, reconfigure: false })
 })
 
 test('names the size limit of a server that refuses a photo', async () => {

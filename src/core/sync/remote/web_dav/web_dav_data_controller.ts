@@ -1,14 +1,15 @@
 import { randomUUID } from 'node:crypto'
 import { stat } from 'node:fs/promises'
 import { basename } from 'node:path'
+import { classifyError } from '#common/errors/error_reason.ts'
 import type { SyncFile } from '#common/records/sync/remote_file.ts'
 import type { SyncConfig } from '#common/records/sync/sync_run_config.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
-import { aDay } from '#common/time/durations.ts'
+import { aDay, aMinute } from '#common/time/durations.ts'
 import { sleep } from '#common/time/sleep.ts'
 import { SyncError } from '#core/sync/errors/sync_error.ts'
-import { HttpError } from '#core/sync/http/http_error.ts'
+import { HttpError, isServerError } from '#core/sync/http/http_error.ts'
 import type { InitOptions, ISyncRemoteDataController } from '#core/sync/remote/remote_data_controller.ts'
 import { type DavAccount, DavClient } from './dav_client.ts'
 
@@ -22,7 +23,28 @@ const minTransferTime = 1500
 const draftPrefix = 'diary-part-'
 const maxDraftAge = aDay
 
+/** Maximum time in ms for the few short requests that connect to a server. Its disks may have to start first. */
+const connectTimeout = 2 * aMinute
+
 const isBusy = (error: unknown) => error instanceof HttpError && [429, 503].includes(error.status)
+
+/**
+ * Whether the user's settings are probably right although the server can't be used. If it can't be reached, this is only known
+ * from an earlier sync: its address may be mistyped.
+ */
+function isServerProblem(error: unknown, hasWorked: boolean): boolean {
+  if (error instanceof HttpError) return isServerError(error.status) || [429, 507].includes(error.status)
+  const reason = classifyError(error)
+  return reason === 'errorTooSlow' || (reason === 'errorNoNetwork' && hasWorked)
+}
+
+function toSyncError(name: string, cause: unknown): SyncError {
+  const status = cause instanceof HttpError ? cause.status : 0
+  const type = status === 507 ? 'insufficientStorage' : isBusy(cause) ? 'timeout' : 'unknown'
+  // Many servers accept no files above 1 MB until their owner changes that.
+  const userMessage = status === 413 ? S.serverRefusesLargeFiles : undefined
+  return new SyncError(type, `[${name}] error: ${(cause as Error).message}`, { cause, userMessage })
+}
 
 /** Syncs through a folder on a WebDAV server. */
 export class WebDavDataController implements ISyncRemoteDataController {
@@ -45,21 +67,28 @@ export class WebDavDataController implements ISyncRemoteDataController {
     this.#signal = signal
     if (this.#client && this.#account === JSON.stringify(account) && !isTest) return
     this.#client = undefined
+    const late = new AbortController()
+    const timer = setTimeout(
+      () => late.abort(new DOMException('The server does not respond', 'TimeoutError')),
+      connectTimeout,
+    )
+    const stop = AbortSignal.any([signal, late.signal])
     try {
       const client = new DavClient(account)
-      await client.ping(signal)
-      await client.makeFolder(rootDir, signal)
-      await client.makeFolder(mediaDir, signal)
-      await client.sizeOf(`${mediaDir}/`, signal)
+      await client.ping(stop)
+      await client.makeFolder(rootDir, stop)
+      await client.makeFolder(mediaDir, stop)
+      await client.sizeOf(`${mediaDir}/`, stop)
       this.#client = client
       this.#account = JSON.stringify(account)
       this.#isRateLimited = url.includes(this.#rateLimitedHost)
       this.#canMove = true
     } catch (cause) {
       if (cause instanceof SyncError) throw cause
-      // If the server is busy, the user's settings may still be right.
-      if (isBusy(cause)) throw new SyncError('timeout', 'The server is busy', { cause })
+      if (isServerProblem(cause, config.isKnown)) throw toSyncError('init', cause)
       throw SyncError.invalidConfig('The server can’t be used', { cause })
+    } finally {
+      clearTimeout(timer)
     }
   }
 
@@ -137,13 +166,9 @@ export class WebDavDataController implements ISyncRemoteDataController {
     try {
       return await work(this.#client)
     } catch (cause) {
-      const status = cause instanceof HttpError ? cause.status : 0
       // The server has refused the user name or password. The next sync connects again.
-      if (status === 401) this.#client = undefined
-      const type = status === 507 ? 'insufficientStorage' : isBusy(cause) ? 'timeout' : 'unknown'
-      // Many servers accept no files above 1 MB until their owner changes that.
-      const userMessage = status === 413 ? S.serverRefusesLargeFiles : undefined
-      throw new SyncError(type, `[${name}] error: ${(cause as Error).message}`, { cause, userMessage })
+      if (cause instanceof HttpError && cause.status === 401) this.#client = undefined
+      throw toSyncError(name, cause)
     }
   }
 }
