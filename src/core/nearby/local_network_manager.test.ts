@@ -50,7 +50,8 @@ test.each([
   ben.addDevice(device)
   void ben.requestDevicePairing(device.ip)
   const { requestId } = await vi.waitUntil(() => impostor.status.requests[0])
-  impostor.handlePairing(requestId, true)
+  const message = comparesDigits ? S.pairingVerifying : S.pairingSuccessToast
+  expect(impostor.handlePairing(requestId, true)).toBe(message)
   await vi.waitUntil(() => ben.status.pairing.statusMessage === S.confirmCorrectDeviceHint)
   ben.confirmPairing('another number')
   await new Promise(setImmediate)
