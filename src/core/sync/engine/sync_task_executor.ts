@@ -100,7 +100,8 @@ export async function executeTasks(
     },
     onFailure(index, { label }, reason) {
       log(`(${index + 1}/${total}) ${S.logTaskFailed(label, reason)}`)
-      progress(++done, total)
+      // Transfers without a try don't count as done. Otherwise a sync that gives up would report 100% for a moment.
+      if (failuresInARow < maxFailuresInARow) progress(++done, total)
     },
   })
   let succeeded = total - failed.length
