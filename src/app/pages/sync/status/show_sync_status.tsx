@@ -92,6 +92,12 @@ function ErrorMessageView({ message }: { readonly message: string }) {
 }
 
 function TroubleshootingTipsView() {
+  const type = useWatch(syncConfigProvider, SyncPreference.currentSyncType)
+  // A local folder needs neither a network nor a cloud service.
+  const tips =
+    type === 'local'
+      ? [S.checkSyncConfig]
+      : [S.checkNetworkConnection, S.checkSyncConfig, S.checkCloudService]
   return (
     <div className={styles.box}>
       <h3 className={styles.tips}>
@@ -99,7 +105,7 @@ function TroubleshootingTipsView() {
         {S.commonSolutions}
       </h3>
       <ul>
-        {[S.checkNetworkConnection, S.checkSyncConfig, S.checkCloudService].map((tip) => (
+        {tips.map((tip) => (
           <li key={tip}>
             <CheckCircleIcon size={16} />
             {tip}
