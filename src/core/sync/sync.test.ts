@@ -452,6 +452,13 @@ test('reports a full drive, but still merges the changes of other devices', asyn
   expect(tablet.moods()).toEqual(['a sunny', 'b rain'])
 })
 
+test('says that it may not write into a folder on a read-only disk', async ({ skip }) => {
+  const folder = await testFolder()
+  mountSmallDisk(folder, '1m,ro', skip)
+  const { sync } = await testDevice('Phone', { preference: { localSync: true, localSyncDir: folder } })
+  expect(await sync()).toMatchObject({ message: S.syncFailedBecause(S.errorNoAccess) })
+})
+
 test('lets several devices test the same folder at the same time', async () => {
   const preference = { localSync: true, localSyncDir: await testFolder() }
   const names = Array.from({ length: 8 }, (_, index) => `Device ${index}`)

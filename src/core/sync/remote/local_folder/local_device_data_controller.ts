@@ -73,7 +73,12 @@ export class LocalDeviceDataController implements ISyncRemoteDataController {
       if (isKnown && siblings.length === 0) throw missingFolderError(S.syncFolderIsEmpty)
       // The chosen folder may be accessible to all users of this computer. The folders that the app creates in it are
       // accessible only to the owner and the group, because the user may share them with the group.
-      await mkdir(mediaDir, { recursive: true, mode: 0o770 })
+      for (const dir of [rootDir, mediaDir]) {
+        // The option `recursive` would report a read-only disk as a missing folder.
+        await mkdir(dir, { mode: 0o770 }).catch((error) => {
+          if (error.code !== 'EEXIST') throw error
+        })
+      }
       // On Windows, `realpath` fails on some virtual drives, such as those of programs that encrypt a folder. Then the path is
       // used as it is.
       const [chosen = '', mediaFolder = ''] = await Promise.all(
