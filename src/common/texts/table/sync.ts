@@ -165,8 +165,8 @@ export const syncTexts = {
   syncPlaceIsFull: { en: '{0} has no space left. Make room there.', zh: '{0}空间不足，请清理后重试' },
   syncPlaceIsBusy: { en: '{0} is busy. Try again later.', zh: '{0}请求过于频繁，请稍后重试' },
   syncSnapshotIsDamaged: {
-    en: "Another device's backup is damaged. Sync that device again.",
-    zh: '其他设备的备份已损坏，请在该设备上重新同步',
+    en: 'A backup is damaged. Sync again on the device that made it.',
+    zh: '备份文件已损坏，请在生成它的设备上重新同步',
   },
   syncSnapshotIsOnItsWay: {
     en: "Another device's backup has not arrived as a whole yet. The next sync takes it over.",
