@@ -156,14 +156,19 @@ test.each([
   expect(await phone.sync()).toMatchObject({ succeeded: false, message, reconfigure: false })
 })
 
-test('names the size limit of a server that refuses a photo', async () => {
+test.each([
+  ['the size limit of a server that refuses a photo', 'PUT', 413, '大小限制'],
+  ['a password that was changed on the server', 'PROPFIND', 401, '密码有误'],
+])('names %s', async (_, method, status, reason) => {
   const { request: send } = await vi.importActual<{ request: typeof request }>('#core/sync/http/request.ts')
-  vi.mocked(request).mockImplementation(async (url, details) =>
-    details.file?.endsWith('.jpg') ? new Response(null, { status: 413 }) : send(url, details),
-  )
-  onTestFinished(() => void vi.mocked(request).mockReset())
   const webDav = { ...account, url: `http://127.0.0.1:${await startWebDav(await testFolder())}/` }
   const phone = await testDevice('Phone', { preference: { webDAVSync: true }, webDav })
+  expect(await phone.sync()).toMatchObject(success)
+  vi.mocked(request).mockImplementation(async (url, details) => {
+    const isRefused = details.method === method && !details.file?.endsWith('.zip')
+    return isRefused ? new Response(null, { status }) : send(url, details)
+  })
+  onTestFinished(() => void vi.mocked(request).mockReset())
   await phone.write('a', 'sunny', 'sea.jpg')
-  expect(await phone.sync()).toMatchObject({ succeeded: false, message: expect.stringContaining('大小限制') })
+  expect(await phone.sync()).toMatchObject({ succeeded: false, message: expect.stringContaining(reason) })
 })

@@ -166,9 +166,10 @@ export class WebDavDataController implements ISyncRemoteDataController {
     try {
       return await work(this.#client)
     } catch (cause) {
-      // The server has refused the user name or password. The next sync connects again.
-      if (cause instanceof HttpError && cause.status === 401) this.#client = undefined
-      throw toSyncError(name, cause)
+      if (!(cause instanceof HttpError && cause.status === 401)) throw toSyncError(name, cause)
+      // The server no longer accepts the user name or password. The next sync connects again.
+      this.#client = undefined
+      throw SyncError.invalidConfig('The server refuses the account', { cause })
     }
   }
 }
