@@ -22,7 +22,7 @@ export function LatestJobLogPage({ kind }: { readonly kind: LoggedJobKind }) {
   )
   return (
     <PageScaffold appBar={bar}>
-      <div className={styles.newest} role="status">
+      <div className={styles.newest} role="status" hidden={newest === ''}>
         <Lines text={newest.trim()} />
       </div>
       <div className={styles.log}>
