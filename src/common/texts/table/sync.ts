@@ -179,23 +179,23 @@ export const syncTexts = {
 
   // Where the user can correct the settings of a sync service. The error messages above end with these texts.
   pathHintICloud: {
-    en: 'Go to Settings - Data - iCloud to check configuration',
+    en: 'Go to Settings - Data management - iCloud sync to check configuration',
     zh: '请在设置-数据管理-iCloud同步中检查配置',
   },
   pathHintWebDav: {
-    en: 'Go to Settings - Data - WebDAV to check configuration',
+    en: 'Go to Settings - Data management - WebDAV sync to check configuration',
     zh: '请在设置-数据管理-WebDAV同步中检查配置',
   },
   pathHintAliYun: {
-    en: 'Go to Settings - Data - Aliyun Drive to re-authorize',
+    en: 'Go to Settings - Data management - Aliyun Drive sync to re-authorize',
     zh: '请在设置-数据管理-阿里云盘同步中重新授权',
   },
   pathHintBaidu: {
-    en: 'Go to Settings - Data - Baidu Netdisk to re-authorize',
+    en: 'Go to Settings - Data management - Baidu Netdisk sync to re-authorize',
     zh: '请在设置-数据管理-百度网盘同步中重新授权',
   },
   pathHintLocal: {
-    en: 'Go to Settings - Data - Local sync to check configuration',
+    en: 'Go to Settings - Data management - Local Backup to check configuration',
     zh: '请在设置-数据管理-本地备份中检查配置',
   },
   pathHintLan: { en: 'Check your LAN connection', zh: '请检查局域网连接' },
