@@ -169,7 +169,7 @@ export const syncTexts = {
     zh: '备份文件已损坏，请在生成它的设备上重新同步',
   },
   syncSnapshotIsOnItsWay: {
-    en: "Another device's backup has not arrived as a whole yet. The next sync takes it over.",
+    en: "Another device's backup has not arrived completely yet. The next sync merges it.",
     zh: '其他设备的备份尚未完整到达，下次同步时会继续',
   },
   syncSnapshotIsNewer: {
