@@ -63,7 +63,8 @@ async function main(): Promise<void> {
 
   // Turns off the cache of sharp, which would hold up to 50 MB of decoded pictures. Each picture is only scaled once.
   sharp.cache(false)
-  // An SVG can be made to take hours, and would block a thread that also reads files. So only `drawSvg` opens SVGs.
+  // An SVG can be made to take hours, and would block a thread that also reads files. So only a process of its own opens it: see
+  // `drawSvg`.
   sharp.block({ operation: ['VipsForeignLoadSvg'] })
   const locator = await setupLocator(environment)
   const errorLog = locator.get(ErrorLog)

@@ -14,14 +14,13 @@ export const publisherDetails = {
   otherAppPage: '',
   /** Example of a web link, which shows users what a link looks like. */
   exampleLink: 'https://www.example.com',
-  /** Web page that says what the app is. Without it, a user guide or answers to questions, the app shows texts of its own. */
+
+  // Web pages about the app and its use. In place of some, the app can show texts of its own.
   introduction: '',
   usageGuide: '',
   questions: '',
   futurePlans: '',
   privacyPolicy: '',
-
-  // Web pages with help
   syncHelp: '',
   localBackupHelp: '',
   importHelp: '',

@@ -244,7 +244,7 @@ export class LocalNetworkManager implements HostDevice {
         ? S.pairingSuccessToast
         : S.pairingDeniedToast
     const step = isPaired ? 'succeeded' : 'failed'
-    // Keep showing the digits of the pairing: the user of the other device may still have to compare them.
+    // The digits of the pairing stay visible, because the user of the other device may still have to compare them.
     const digits = (isPaired && answered.digits) || null
     // Refusing a request must not change an existing pairing, nor an attempt to pair with another device.
     if (isPaired || this.#pairing.step === 'none') {

@@ -13,13 +13,11 @@ export const limitSvgs = pLimit(1)
 /** Paths of SVGs that couldn't be drawn. Another attempt would take as long again. */
 const failed = new Set<string>()
 
-/**
- * Whether a file is an SVG. Its name doesn't tell, because websites can send an SVG under any name. It can begin with long
- * comments.
- */
+/** Whether a file is an SVG. Checks its content, because websites can send an SVG under any name. */
 export async function isSvg(path: string): Promise<boolean> {
   const file = await open(path)
   try {
+    // An SVG can begin with long comments.
     const { buffer } = await file.read(Buffer.alloc(10_000), 0, 10_000, 0)
     return buffer.includes('<svg')
   } finally {

@@ -246,8 +246,8 @@ export class HttpServer {
     // A media file can be an HTML or SVG page from an unknown source. If it is opened directly, it must not run with the rights
     // of the diary.
     response.setHeader('Content-Security-Policy', "sandbox; default-src 'none'; style-src 'unsafe-inline'")
-    // Pictures are requested with a size. If the core couldn't draw an SVG, it would block the page. Browsers show no picture of
-    // the type that it gets here.
+    // The page requests pictures with a size. An SVG that is still one here couldn't be drawn by the core, and would block the
+    // page. Browsers don't show a picture of this type.
     if (query.has('width') && /\.svgz?$/i.test(file))
       response.setHeader('Content-Type', 'application/octet-stream')
     send(request, encodeURIComponent(basename(file)), {

@@ -31,7 +31,7 @@ export function rasterizeCard(element: HTMLElement, grain: number): CardPicture 
 
 function drawElement(context: CanvasRenderingContext2D, element: Element, parentOpacity: number): void {
   const box = element.getBoundingClientRect()
-  // The lines of a long entry that are not on the screen.
+  // A long entry has thousands of lines that are not on the screen. Drawing them would take seconds.
   if (box.bottom < 0 || box.top > innerHeight) return
   const style = getComputedStyle(element)
   const opacity = parentOpacity * Number(style.opacity)

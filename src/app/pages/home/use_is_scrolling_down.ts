@@ -31,7 +31,7 @@ export function useIsScrollingDown(isBusy: boolean) {
     const distance = scrollTop - last.current
     last.current = scrollTop
     const isAtEnd = scrollTop + endTolerance >= scrollHeight - clientHeight
-    // Also without input. When an entry was deleted, for example, the rest of the list may be too short to scroll up.
+    // Must also run without input: after an entry was deleted, the rest of the list may be too short to scroll up.
     if (isAtEnd || scrollTop <= 0) setScrollingDown(false)
     if (performance.now() - lastInputAt.current > maxEventGap) return
     // After a flick the list scrolls on without a touch, so each scroll event counts as input, too.

@@ -14,8 +14,8 @@ class AppVersion extends Notifier<AppVersionInfo | null> {
   }
 
   /**
-   * Asks the server for the newest release. Ignores errors: without a network or a server there is just no news. But if the
-   * user's session has expired, this request may be the first one to find out, and ends it.
+   * Asks the server for the newest release. Ignores errors: without a network or a server there is just no news. Only an expired
+   * session is reported, because this request may be the first one to find it out.
    */
   async refresh(): Promise<void> {
     const wasSignedIn = DiaryUser.hasLogin(this.ref.read(diaryUserStateProvider))

@@ -20,7 +20,7 @@ export const isFromWeb = (source: string) => isWebLink(source) || mediaUrls.webP
 /**
  * Finds out why a picture can't be displayed. Tries again when the reason may be gone: the core can be reached again, a sync
  * has brought the file, or the browser is online. `attempt` must be the React key of the picture's element, so that it loads
- * again. The element may only get its URL when `isAvailable` is true.
+ * again. The element may only get its URL when `isAvailable` is true: before, the core still downloads the picture from the web.
  */
 export function usePictureFailure(source = '') {
   const [attempt, setAttempt] = useState(0)

@@ -19,9 +19,9 @@ const maxKeyLength = 4096
 const rowsPerBatch = 2000
 
 /**
- * Must run before anything else reads another device's database. Its schema can contain code, which would run on this device,
- * for any length of time. Throws if there is code in a view, a trigger, a virtual table, a generated column, an index or a default
- * value. Turns off CHECK constraints on this connection: they are code too, but every diary has some.
+ * Throws if the schema of another device's database contains code: in a view, a trigger, a virtual table, a generated column, an
+ * index or a default value. Must run before anything else reads the database, because the code could run for ever. Turns off
+ * CHECK constraints on this connection: they are code too, but every diary has some.
  */
 export function rejectCodeInSchema(copy: Connection): void {
   copy.run('PRAGMA ignore_check_constraints = ON')

@@ -22,10 +22,7 @@ interface Parts {
 
 const repairs = { folders: flattenMediaPaths, endings: fixExtensions, heic: convertHeicPhotos }
 
-/**
- * Starts a repair of all pictures as a job of the kind `imageRepairJobKind`. `unsaved` contains the texts that the page hasn't
- * saved yet.
- */
+/** See `MediaApi.repair`. */
 export function startImagePathOrFormatRepair(
   { jobs, settings, db, ...parts }: Parts,
   repair: ImageRepair,

@@ -100,7 +100,7 @@ export async function executeTasks(
     },
     onFailure(index, { label }, reason) {
       log(`(${index + 1}/${total}) ${S.logTaskFailed(label, reason)}`)
-      // Transfers without a try don't count as done. Otherwise a sync that gives up would report 100% for a moment.
+      // Transfers that are no longer tried don't count as done. Otherwise a sync that gives up would report 100% for a moment.
       if (failuresInARow < maxFailuresInARow) progress(++done, total)
     },
   })
