@@ -114,6 +114,7 @@ test('a tap while a busy browser still goes back in its history does not leave t
   person,
 }) => {
   const { page } = person
+  // Each step in the history takes 1300 ms, which is longer than the app waits for it.
   await page.evaluate(() => {
     const go = history.go.bind(history)
     history.go = (steps) => void setTimeout(go, 1300, steps)
@@ -129,7 +130,7 @@ test('a tap while a busy browser still goes back in its history does not leave t
   await person.presses('Escape')
   await person.waits(1100)
   await person.presses('Shift')
-  await person.waits(3000)
+  await person.waits(1500)
   await person.taps('Sidebar')
   await person.sees('Random memory')
 })
