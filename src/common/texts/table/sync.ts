@@ -134,7 +134,7 @@ export const syncTexts = {
     en: 'The folder in the WebDAV address is not there. Create it on the server, or correct the address.',
     zh: 'WebDAV地址中的文件夹不存在，请先在服务器上新建，或检查地址',
   },
-  webDavPortIsBarred: {
+  webDavPortIsReserved: {
     en: 'The port in the WebDAV address is reserved for other services. Choose another one on the server.',
     zh: 'WebDAV地址中的端口为其他服务保留，请在服务器上换一个端口',
   },
@@ -168,7 +168,7 @@ export const syncTexts = {
     en: 'A backup is damaged. Sync again on the device that made it.',
     zh: '备份文件已损坏，请在生成它的设备上重新同步',
   },
-  syncSnapshotIsOnItsWay: {
+  syncSnapshotIsIncomplete: {
     en: "Another device's backup has not arrived completely yet. The next sync merges it.",
     zh: '其他设备的备份尚未完整到达，下次同步时会继续',
   },

@@ -87,7 +87,7 @@ async function restoreDatabase(run: SyncRunContext): Promise<void> {
   if (!(failure instanceof DamagedSnapshot && isArriving(file))) throw failure
   throw new SyncError('unknown', 'The snapshot is incomplete', {
     cause: failure,
-    userMessage: S.syncSnapshotIsOnItsWay,
+    userMessage: S.syncSnapshotIsIncomplete,
   })
 }
 
@@ -113,9 +113,9 @@ export async function restoreFromDatabaseFile(run: SyncRunContext, file: SyncFil
   const path = join(await local.getLocalSyncCacheDir(), safeFileName(file.name))
   try {
     await downloadAtomically(run, file, path)
-    log.writeRestore(S.logTakingOver(file.name))
+    log.writeRestore(S.logMerging(file.name))
     await local.processDatabaseFile(path, file.name, log, remote.controller.password)
-    log.writeRestore(`✅${S.logTakenOver}\n`)
+    log.writeRestore(`✅${S.logMerged}\n`)
   } catch (error) {
     log.writeRestore(`❌${S.logFailed(syncErrorText(error, run.type))}`)
     throw error

@@ -56,7 +56,7 @@ async function pullMedias(run: SyncRunContext, files: readonly SyncFile[]): Prom
       if (own !== undefined) logFile(S.logPullOtherSize)
       wanted.push([target, file])
     } else if (own === undefined) {
-      logFile(S.logPullNowhere(basename(target)))
+      logFile(S.logPullMissingOnBoth(basename(target)))
       notFound++
     } else {
       logFile(S.logPullHere)
@@ -70,7 +70,7 @@ async function pullMedias(run: SyncRunContext, files: readonly SyncFile[]): Prom
   const errors = new Map<string, string>()
   const tasks = wanted.map(([target, file]): SyncTask => {
     const perform = async () => {
-      log.writeRestoreMedia(`🚀 ${S.logPullBegins(file.name, formatRoundedSize(file.size))}`)
+      log.writeRestoreMedia(`🚀 ${S.logPullFileStarted(file.name, formatRoundedSize(file.size))}`)
       try {
         await fetchMedia(run, file, target)
         errors.delete(file.name)
@@ -87,7 +87,7 @@ async function pullMedias(run: SyncRunContext, files: readonly SyncFile[]): Prom
     log.writeRestoreMedia(`🎉 ${S.logPullDone(seconds(), done, failed, percentOf(done, tasks.length))}`)
   }
   log.writeRestoreMedia(S.logPullTime(seconds()))
-  for (const [name, why] of errors) log.writeRestoreMedia(S.logPullLost(name, why))
+  for (const [name, why] of errors) log.writeRestoreMedia(S.logPullFileFailed(name, why))
   log.writeRestore(`${failed === 0 ? '✅' : '❌'} ${S.logPullEnd(count, done, failed, skipped, notFound)}\n`)
   if (failed > 0) throw incompleteTransferError(`${failed} files were not downloaded`, result)
 }

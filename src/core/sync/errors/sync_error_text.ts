@@ -25,7 +25,7 @@ function causeMessage(error: unknown, type: SyncType): string | undefined {
   for (let cause = error; cause instanceof Error; cause = cause.cause) {
     if (cause instanceof HttpError) return statusMessage(cause.status, type)
     // `fetch` refuses ports that are reserved for other services.
-    if (cause.message === 'bad port') return S.webDavPortIsBarred
+    if (cause.message === 'bad port') return S.webDavPortIsReserved
     if (/^(Invalid URL|unknown scheme)$/.test(cause.message)) return S.webDavAddressLacksHttp
     const { code } = cause as NodeJS.ErrnoException
     if (code && /CERT|UNABLE_TO_VERIFY/.test(code)) return S.serverCertificateUntrusted

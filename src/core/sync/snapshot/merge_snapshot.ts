@@ -63,7 +63,7 @@ async function unpack(path: string, folder: string, options: Options): Promise<s
   } catch (error) {
     if (isLocalError(error)) throw error
     if (isPasswordRequired) throw new DamagedSnapshot(error)
-    log(S.logTryingUnsealed)
+    log(S.logTryingWithoutPassword)
     await unarchive(path, folder).catch((error) => {
       throw isLocalError(error) ? error : new DamagedSnapshot(error)
     })
