@@ -67,6 +67,7 @@ export class WebDavDataController implements ISyncRemoteDataController {
     this.#signal = signal
     if (this.#client && this.#account === JSON.stringify(account) && !isTest) return
     this.#client = undefined
+    // Node.js 20 can discard an `AbortSignal.timeout` before it fires, if only `AbortSignal.any` refers to it.
     const late = new AbortController()
     const timer = setTimeout(
       () => late.abort(new DOMException('The server does not respond', 'TimeoutError')),
