@@ -1,4 +1,4 @@
-import { mkdir, readdir, readFile } from 'node:fs/promises'
+import { mkdir, readdir, readFile, rm } from 'node:fs/promises'
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { join } from 'node:path'
@@ -139,6 +139,18 @@ test('names an untrusted certificate as the reason of a failure', async () => {
   const webDav = { ...account, url: 'https://dav.example/' }
   const phone = await testDevice('Phone', { preference: { webDAVSync: true }, webDav })
   expect((await phone.api.sync.checkConfig('webDav')).message).toContain('证书')
+})
+
+test('creates its folders on the server again after the user has deleted them', async () => {
+  const folder = await testFolder()
+  const webDav = { ...account, url: `http://127.0.0.1:${await startWebDav(folder)}/` }
+  const phone = await testDevice('Phone', { preference: { webDAVSync: true }, webDav })
+  await phone.write('a', 'sunny', 'sea.jpg')
+  expect(await phone.sync()).toMatchObject(success)
+  await rm(join(folder, 'VomoDiary'), { recursive: true })
+  await phone.sync()
+  expect(await phone.sync()).toMatchObject(success)
+  expect(await readdir(join(folder, 'VomoDiary/Data/Image'))).toEqual(['sea.jpg'])
 })
 
 test.each([

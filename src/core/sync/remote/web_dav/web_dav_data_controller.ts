@@ -167,8 +167,10 @@ export class WebDavDataController implements ISyncRemoteDataController {
     try {
       return await work(this.#client)
     } catch (cause) {
+      // The next sync connects again and creates missing folders. The user may have deleted them on the server.
+      this.#account = ''
       if (!(cause instanceof HttpError && cause.status === 401)) throw toSyncError(name, cause)
-      // The server no longer accepts the user name or password. The next sync connects again.
+      // The server no longer accepts the user name or password, so the rest of this sync needn't try.
       this.#client = undefined
       throw SyncError.invalidConfig('The server refuses the account', { cause })
     }
