@@ -229,16 +229,24 @@ test('a web picture that failed to load is requested again when the device is on
   await expect.poll(() => asked).toBeGreaterThan(before)
 })
 
-test('slow websites do not delay the photos that are stored in the diary', async ({ diary, person }) => {
+test('a website that does not respond delays neither stored photos nor those of other websites', async ({
+  diary,
+  person,
+}) => {
   const web = await FakeWebsites.start()
   onTestFinished(() => web.close())
+  const pear = web.address('/pear.png', 'kitchen.test')
   const slow = (count: number) =>
     Array.from({ length: count }, (_, at) => web.address(`/silent?${count}${at}`))
   await addEntries(diary, [
     { id: 'lake', words: 'The lake', photos: [...slow(8), '#07f'] },
-    { id: 'hill', words: 'The hill', photos: slow(9) },
+    { id: 'hill', words: 'The hill', photos: [...slow(7), pear] },
   ])
   await person.reloads()
-  const own = person.page.locator('img[src*="lake8.jpg"]')
-  await expect.poll(() => own.evaluate((photo: HTMLImageElement) => photo.naturalWidth)).toBeGreaterThan(0)
+  for (const name of ['lake8.jpg', 'pear.png']) {
+    const photo = person.page.locator(`img[src*="${name}"]`)
+    await expect
+      .poll(() => photo.evaluate((image: HTMLImageElement) => image.naturalWidth))
+      .toBeGreaterThan(0)
+  }
 })

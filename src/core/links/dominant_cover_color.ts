@@ -14,8 +14,9 @@ const maxSide = 112
  */
 export async function dominantCoverColor(link: string): Promise<number | null> {
   try {
-    const { bytes } = await fetchPicture(link)
-    const picture = sharp(bytes).resize(maxSide, maxSide, { fit: 'inside' }).flatten({ background: '#fff' })
+    const picture = sharp(await fetchPicture(link))
+      .resize(maxSide, maxSide, { fit: 'inside' })
+      .flatten({ background: '#fff' })
     const pixels = await picture.toColourspace('srgb').raw().toBuffer()
     const colors = Array.from(
       { length: pixels.length / 3 },

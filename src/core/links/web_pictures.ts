@@ -1,22 +1,40 @@
 import { createHash } from 'node:crypto'
 import { mkdir } from 'node:fs/promises'
 import { extname, join } from 'node:path'
+import pLimit from 'p-limit'
 import { aMinute } from '#common/time/durations.ts'
 import { writeAtomically } from '#core/files/atomic_files.ts'
 import { hasContent } from '#core/files/has_content.ts'
-import { fetchWebPage, type WebPageResponse } from './fetch_web_page.ts'
+import { readFirstBytes } from '#core/sync/http/read_first_bytes.ts'
 
 /** Some websites send pictures only to browsers. */
 const headers = { Accept: 'image/avif,image/webp,image/*,*/*;q=0.8', 'User-Agent': 'Mozilla/5.0' }
+/** Time in ms within which a website must respond, and then send the picture. */
 const timeout = aMinute
 const maxSize = 50_000_000
 
+/**
+ * Limits how many pictures are received at the same time, because each can need 50 MB of memory. Websites that don't respond
+ * don't count, so they delay no other pictures.
+ */
+const limitReceived = pLimit(8)
+
 /** Downloads a picture. Throws if it can't be loaded completely. */
-export async function fetchPicture(link: string): Promise<WebPageResponse> {
-  const answer = await fetchWebPage(link, { headers, timeout, maxLength: maxSize })
-  if (answer.status !== 200) throw new Error(`The site responds with status ${answer.status}`)
-  if (!answer.isComplete) throw new Error('This picture is too large')
-  return answer
+export async function fetchPicture(link: string): Promise<Buffer> {
+  const controller = new AbortController()
+  const abortIfSlow = async <Result>(work: Promise<Result>) => {
+    const timer = setTimeout(() => controller.abort(new Error('The site is too slow')), timeout)
+    return work.finally(() => clearTimeout(timer))
+  }
+  try {
+    const { status, body } = await abortIfSlow(fetch(link, { headers, signal: controller.signal }))
+    if (status !== 200) throw new Error(`The site responds with status ${status}`)
+    const { bytes, isComplete } = await limitReceived(() => abortIfSlow(readFirstBytes(maxSize, body)))
+    if (!isComplete) throw new Error('This picture is too large')
+    return bytes
+  } finally {
+    controller.abort() // closes the connection if the response wasn't read
+  }
 }
 
 /** Returns the file name under which a web picture is stored. */
@@ -29,7 +47,7 @@ export function fileNameOfWebPicture(link: string): string {
 export async function downloadPictureToFolder(link: string, folder: string): Promise<string> {
   const path = join(folder, fileNameOfWebPicture(link))
   if (await hasContent(path)) return path
-  const { bytes } = await fetchPicture(link)
+  const picture = await fetchPicture(link)
   await mkdir(folder, { recursive: true })
-  return writeAtomically(path, bytes)
+  return writeAtomically(path, picture)
 }

@@ -2,7 +2,6 @@ import { createHash, randomUUID } from 'node:crypto'
 import { type Stats, statSync } from 'node:fs'
 import { mkdir, readdir, rename, rm, stat } from 'node:fs/promises'
 import { join } from 'node:path'
-import pLimit from 'p-limit'
 import sharp from 'sharp'
 import { roundUpThumbnailSize } from '#common/pictures/round_up_thumbnail_size.ts'
 import { now } from '#common/time/clock.ts'
@@ -23,9 +22,6 @@ export type IsWanted = () => boolean
 
 /** Writes a thumbnail that covers the box. Returns false if the picture itself can be shown instead. */
 type WriteThumbnail = (picture: string, target: string, box: Box) => Promise<boolean>
-
-/** Limits how many web pictures are downloaded at the same time, because each can need 50 MB of memory. */
-const limitDownloads = pLimit(8)
 
 interface PendingThumbnail {
   readonly thumbnail: Promise<string>
@@ -77,8 +73,7 @@ export class Thumbnails {
   async fileOfWebPicture(link: string): Promise<string> {
     const name = fileNameOfWebPicture(link)
     const download = async () =>
-      (await this.#find(name)) ??
-      limitDownloads(() => downloadPictureToFolder(link, join(this.#folder, months()[0])))
+      (await this.#find(name)) ?? downloadPictureToFolder(link, join(this.#folder, months()[0]))
     const file = this.#downloads.get(name) ?? download()
     this.#downloads.set(name, file)
     return file.finally(() => this.#downloads.delete(name))

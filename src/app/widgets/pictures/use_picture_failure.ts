@@ -1,16 +1,27 @@
-import pLimit from 'p-limit'
+import pLimit, { type LimitFunction } from 'p-limit'
 import { useEffect, useState } from 'react'
 import { isCoreAvailable } from '#app/bridge/connection.ts'
 import { core, onCoreEvent } from '#app/bridge/core.ts'
 import { mediaUrls } from '#app/bridge/media_urls.ts'
 import { retryCallInBackground } from '#app/bridge/retry_call.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
+import { getDomain } from '#common/links/favicon_and_image_urls.ts'
 import { S } from '#common/texts/s.ts'
 
 type Failure = 'missing' | 'unreadable' | 'broken' | 'unreachable'
 
-/** Limits how many web pictures the core prepares, so that it never begins with most of those that the user scrolls past. */
-const limitWebPictures = pLimit(30)
+/**
+ * Limits how many pictures of each website the core prepares, so that it never begins with most of those that the user scrolls
+ * past. Each website has its own limit, so that one that is down doesn't delay the pictures of others.
+ */
+const websiteLimits = new Map<string, LimitFunction>()
+
+function limitFor(link: string): LimitFunction {
+  const website = getDomain(link)
+  const limit = websiteLimits.get(website) ?? pLimit(6)
+  websiteLimits.set(website, limit)
+  return limit
+}
 
 const increment = (count: number) => count + 1
 
@@ -41,7 +52,7 @@ export function usePictureFailure(source = '') {
     if (!picture) return
     let isCurrent = true
     const load = () => core.links.cachePicture(picture.link, picture)
-    limitWebPictures(async () => isCurrent && retryCallInBackground(load)).then(
+    limitFor(picture.link)(async () => isCurrent && retryCallInBackground(load)).then(
       () => isCurrent && setFinishedDownload(download),
       () => isCurrent && setFailed({ source, attempt, why: 'unreachable' }),
     )
