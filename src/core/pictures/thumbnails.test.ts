@@ -1,9 +1,10 @@
-import { readdir, stat, utimes, writeFile } from 'node:fs/promises'
+import { mkdir, readdir, readFile, stat, utimes, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import sharp from 'sharp'
 import { afterEach, expect, test } from 'vitest'
 import { startClockAt } from '#common/time/clock.ts'
 import { testFolder } from '#core/files/test_folder.ts'
+import { fileNameOfWebPicture } from '#core/links/web_pictures.ts'
 import { drawSvg } from './draw_svg.ts'
 import { pictureSize } from './picture_size.ts'
 import { Thumbnails } from './thumbnails.ts'
@@ -117,4 +118,13 @@ test('creates no thumbnail if no request waits for it any more', async () => {
   expect(await readdir(folder).catch(() => [])).toEqual([])
   const both = await Promise.all([thumbnails.fileFor(hut, box, isWanted), thumbnails.fileFor(hut, box)])
   for (const thumbnail of both) expect(await sizeOf(thumbnail)).toEqual([427, 320])
+})
+
+test('keeps the home background that an earlier version has downloaded, because its website may be gone', async () => {
+  const cache = await testFolder()
+  const link = 'http://gone.test/lake.jpg'
+  await mkdir(join(cache, 'web'))
+  await writeFile(join(cache, 'web', fileNameOfWebPicture(link)), 'a lake')
+  const path = await new Thumbnails(join(cache, 'CacheImage/Stills')).fileOfWebPicture(link)
+  expect(await readFile(path, 'utf8')).toBe('a lake')
 })

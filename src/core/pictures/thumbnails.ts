@@ -102,15 +102,19 @@ export class Thumbnails {
     await Promise.all(old.map((name) => rm(join(this.#folder, name), { recursive: true, force: true })))
   }
 
-  /** Finds a thumbnail. If it was last used in the previous month, it is moved to this month's folder. */
+  /** Finds a thumbnail or web picture. If it was last used in the previous month, it is moved to this month's folder. */
   async #find(name: string): Promise<string | undefined> {
     const [path, previousPath] = months().map((month) => join(this.#folder, month, name))
     if (path === undefined || previousPath === undefined) return undefined
     if (await hasContent(path)) return path
-    if (!(await hasContent(previousPath))) return undefined
-    await mkdir(join(path, '..'), { recursive: true })
-    await rename(previousPath, path)
-    return path
+    // Earlier versions kept the home background in the folder `web`. Its website may be gone by now.
+    for (const earlier of [previousPath, join(this.#folder, '../../web', name)]) {
+      if (!(await hasContent(earlier))) continue
+      await mkdir(join(path, '..'), { recursive: true })
+      await rename(earlier, path)
+      return path
+    }
+    return undefined
   }
 
   async #make(picture: string, box: Box, name: string, write: WriteThumbnail): Promise<string> {
