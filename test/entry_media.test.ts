@@ -243,10 +243,20 @@ test('a website that does not respond delays neither stored photos nor those of 
     { id: 'hill', words: 'The hill', photos: [...slow(7), pear] },
   ])
   await person.reloads()
-  for (const name of ['lake8.jpg', 'pear.png']) {
-    const photo = person.page.locator(`img[src*="${name}"]`)
-    await expect
-      .poll(() => photo.evaluate((image: HTMLImageElement) => image.naturalWidth))
+  // The core gives up a website after a minute. The other photos must be there before.
+  const isShown = (photo: string) =>
+    expect
+      .poll(() => person.page.locator(photo).evaluate((image: HTMLImageElement) => image.naturalWidth), {
+        timeout: 30_000,
+      })
       .toBeGreaterThan(0)
+  await isShown('img[src*="lake8.jpg"]')
+  await isShown('img[src*="pear.png"]')
+
+  await person.page.locator('article', { hasText: 'The lake' }).locator('img').first().click({ force: true })
+  for (let turns = 0; turns < 8; turns++) {
+    await person.waits(300)
+    await person.presses('ArrowRight')
   }
+  await isShown('.pswp__img:not(.pswp__img--placeholder)[src*="lake8.jpg"]')
 })

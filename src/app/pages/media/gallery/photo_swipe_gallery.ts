@@ -2,7 +2,10 @@ import type { Signal } from '@preact/signals-core'
 import PhotoSwipe, { type Bounds } from 'photoswipe'
 import 'photoswipe/style.css'
 import { untilConnected } from '#app/bridge/connection.ts'
+import { core } from '#app/bridge/core.ts'
 import { untilUnlocked } from '#app/bridge/lock.ts'
+import { mediaUrls } from '#app/bridge/media_urls.ts'
+import { retryCallInBackground } from '#app/bridge/retry_call.ts'
 import { cssDuration } from '#app/layers/slide.ts'
 import { failureOf, failureTexts, isFromWeb } from '#app/widgets/pictures/use_picture_failure.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
@@ -124,6 +127,7 @@ export class PhotoSwipeGallery {
       })
     }
     this.videos = createVideoPortalTargets(swipe, medias)
+    downloadWebPicturesFirst(swipe)
     releaseImages(swipe)
 
     swipe.on('change', () => {
@@ -150,6 +154,27 @@ export class PhotoSwipeGallery {
     this.#thumbnails.restore()
     this.#swipe.destroy()
   }
+}
+
+/**
+ * Requests a picture from the web only when the core has downloaded it. Otherwise slow websites would block the browser's few
+ * connections to the core for all other pictures.
+ */
+function downloadWebPicturesFirst(swipe: PhotoSwipe): void {
+  const downloaded = new Set<string>()
+  swipe.on('contentLoadImage', (event) => {
+    const { content, isLazy } = event
+    const picture = mediaUrls.webPictureOf(content.data.src ?? '')
+    if (!picture || downloaded.has(picture.link)) return
+    event.preventDefault()
+    retryCallInBackground(() => core.links.cachePicture(picture.link, picture)).then(
+      () => {
+        downloaded.add(picture.link)
+        content.loadImage(isLazy)
+      },
+      () => content.onError(),
+    )
+  })
 }
 
 /**
