@@ -23,8 +23,11 @@ export interface Request {
   readonly signal: AbortSignal
 }
 
-/** Error codes for connections that the server has closed before it sent a response. */
-const closedConnectionCodes = ['UND_ERR_SOCKET', 'ECONNRESET', 'EPIPE']
+/**
+ * Error codes for connections that were closed before a response arrived. ECONNABORTED comes from Android: it closes all
+ * connections of a network that the phone leaves.
+ */
+const closedConnectionCodes = ['UND_ERR_SOCKET', 'ECONNRESET', 'ECONNABORTED', 'EPIPE']
 
 /**
  * Sends an HTTP request. Resolves for every response, also for an error status; throws if there is none. If the connection was

@@ -161,6 +161,12 @@ test.each([
     1,
     S.webDavServerConnectionFailed,
   ],
+  [
+    'is cut off because the phone changes networks',
+    Object.assign(new Error(), { code: 'ECONNABORTED' }),
+    1,
+    S.webDavServerConnectionFailed,
+  ],
 ])('does not blame the settings if a server %s', async (_, error, webDAVSyncTime, message) => {
   vi.mocked(request).mockRejectedValueOnce(error)
   const preference = { webDAVSync: true, webDAVSyncTime: webDAVSyncTime as Instant }
