@@ -118,7 +118,8 @@ test('syncs with a server when its interval has passed, and with a folder at any
     [-1000, 4],
   ] as const) {
     setClockOffset(now() - Date.now() + minutes * minute)
-    vi.advanceTimersByTime(Math.max(minutes, 6) * minute)
+    // While a phone sleeps, its clock goes on, but timers stand still.
+    vi.advanceTimersByTime(2 * minute)
     await vi.waitFor(() => expect(places).toHaveLength(runs))
   }
   syncs.syncIfDue()
@@ -129,6 +130,19 @@ test('syncs with a server when its interval has passed, and with a folder at any
   settings.put('sync_preference', SyncPreference.toJsonText(SyncPreference.of(folder)))
   syncs.syncIfDue()
   await vi.waitFor(() => expect(places.at(-1)).toBe('local'))
+})
+
+test('makes up for a sync that was due without a network as soon as there is one', async () => {
+  const { control: syncs, places } = await control({ webDAVSync: true })
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+  syncs.schedule()
+  await vi.waitFor(() => expect(places).toHaveLength(1))
+  setClockOffset(61 * minute)
+  vi.mocked(getNetworkTypes).mockReturnValue(new Set())
+  vi.advanceTimersByTime(2 * minute)
+  vi.mocked(getNetworkTypes).mockReturnValue(new Set(['wifi']))
+  vi.advanceTimersByTime(2 * minute)
+  await vi.waitFor(() => expect(places).toHaveLength(2))
 })
 
 test.each([

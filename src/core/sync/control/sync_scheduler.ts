@@ -11,6 +11,7 @@ import { type AppCredentials, toSyncConfig } from '#common/records/sync/to_sync_
 import { WebDAVInfo } from '#common/records/sync/web_dav_info.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
+import { aMinute } from '#common/time/durations.ts'
 import type { ThisDeviceFacts } from '#core/device/this_device_facts.ts'
 import type { JobContext, Jobs } from '#core/jobs/jobs.ts'
 import type { KeyValueStore } from '#core/settings/key_value_store.ts'
@@ -96,9 +97,7 @@ export class SyncScheduler {
     if (!type) return S.configureSyncMethodFirst
     // Only Apple’s devices have iCloud. On all others, a sync with iCloud is skipped without a message.
     if (type === 'iCloud') return null
-    if (jobs.list().some(({ kind, status }) => kind === syncJobKind.name && status === 'running')) {
-      return S.syncingInProgressEllipsis
-    }
+    if (this.#isSyncing()) return S.syncingInProgressEllipsis
     const obstacle = this.#findObstacle(type, isStartedByUser)
     if (obstacle !== null) return obstacle
     const work = async (config: SyncConfig, job: JobContext): Promise<string> => {
@@ -120,6 +119,11 @@ export class SyncScheduler {
     }
     jobs.start(syncJobKind, (job) => this.#run({ action, type, isStartedByUser }, job, work))
     return null
+  }
+
+  #isSyncing(): boolean {
+    const jobs = this.#parts.jobs.list()
+    return jobs.some(({ kind, status }) => kind === syncJobKind.name && status === 'running')
   }
 
   get preference(): SyncPreference {
@@ -227,17 +231,19 @@ export class SyncScheduler {
     clearInterval(this.#timer)
     const type = this.#getScheduledType()
     if (!type) return
+    let lastTry = now()
     const tick = () => {
       const {
         [`${syncPreferencePrefixes[type]}SyncTime` as const]: last,
         [`${syncPreferencePrefixes[type]}SyncInterval` as const]: interval,
       } = this.preference
-      if (timeSince(last) > interval) this.start('sync', type, false)
+      if (Math.min(timeSince(last), timeSince(lastTry)) <= interval) return
+      this.start('sync', type, false)
+      // If the sync can't start yet, for example without Wi-Fi, the next tick tries again.
+      if (this.#isSyncing()) lastTry = now()
     }
-    // The timer waits slightly longer than the sync interval, so that the interval has certainly passed.
-    this.#timer = setInterval(
-      tick,
-      this.preference[`${syncPreferencePrefixes[type]}SyncInterval`] + 50,
-    ).unref()
+    // Timers stand still while a phone sleeps, so a long one would end hours late. Therefore the clock is checked every minute.
+    // The timer waits slightly longer than the shortest sync interval, so that this interval has certainly passed.
+    this.#timer = setInterval(tick, aMinute + 50).unref()
   }
 }
