@@ -12,6 +12,9 @@ import { readFirstBytes } from './read_first_bytes.ts'
 /** Time in ms after which a connection without any data counts as lost. A slow transfer may take hours in total. */
 const idleTimeout = 5 * aMinute
 
+/** Time in ms in which a server must begin its response to an easy request. Its disks may have to start first. */
+const easyRequestTimeout = 2 * aMinute
+
 let dispatcher: Agent | undefined
 
 export interface Request {
@@ -20,6 +23,8 @@ export interface Request {
   readonly body?: BodyInit
   /** Path of a file that is streamed as the body of the request. */
   readonly file?: string
+  /** Whether the server has little to do before it can respond. A long list of files, for example, can take it minutes. */
+  readonly isEasy?: boolean
   readonly signal: AbortSignal
 }
 
@@ -44,7 +49,7 @@ export async function request(url: string | URL, details: Request): Promise<Resp
   }
 }
 
-async function send(url: string | URL, { file, signal, ...rest }: Request): Promise<Response> {
+async function send(url: string | URL, { file, isEasy, signal, ...rest }: Request): Promise<Response> {
   // Import the HTTP client undici only when it is needed. It is a quarter of the core's code and would delay the start.
   const { Agent, fetch } = await import('undici')
   dispatcher ??= new Agent({
@@ -53,6 +58,11 @@ async function send(url: string | URL, { file, signal, ...rest }: Request): Prom
     bodyTimeout: idleTimeout,
   })
   const options: RequestInit = { ...rest, signal, dispatcher }
+  if (isEasy) {
+    options.dispatcher = dispatcher.compose((dispatch) => (details, handler) => {
+      return dispatch({ ...details, headersTimeout: easyRequestTimeout }, handler)
+    })
+  }
   if (file === undefined) return fetch(url, options)
   const { size } = await stat(file)
   const stalled = new AbortController()

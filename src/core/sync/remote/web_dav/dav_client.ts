@@ -52,11 +52,11 @@ export class DavClient {
   }
 
   /** Returns the files and subfolders of a folder on the server, and the folder itself. */
-  async list(path: string, signal: AbortSignal): Promise<DavEntry[]> {
+  async list(path: string, details: Request): Promise<DavEntry[]> {
     const entries: DavEntry[] = []
     const pages = new Set<string>()
     for (let url: string | URL = `${path}/`; ; ) {
-      const { response, found } = await this.#propfind(url, '1', signal)
+      const { response, found } = await this.#propfind(url, '1', details)
       for (const entry of found) entries.push(entry)
       const next = /<([^>]+)>\s*;\s*rel="?next"?/.exec(response.headers.get('link') ?? '')?.[1]
       if (next === undefined) return entries
@@ -70,7 +70,7 @@ export class DavClient {
 
   /** Returns the size of a file on the server in bytes, or -1 if the server doesn't tell it. */
   async sizeOf(path: string, signal: AbortSignal): Promise<number> {
-    const { found } = await this.#propfind(path, '0', signal)
+    const { found } = await this.#propfind(path, '0', { signal })
     return found[0]?.size ?? -1
   }
 
@@ -101,9 +101,9 @@ export class DavClient {
    * Sends a PROPFIND request, which lists files. Throws if the response isn't WebDAV: other web servers, such as the sign-in
    * page of a public Wi-Fi, respond to everything.
    */
-  async #propfind(path: string | URL, depth: '0' | '1', signal: AbortSignal) {
+  async #propfind(path: string | URL, depth: '0' | '1', details: Request) {
     const headers = { depth, 'content-type': 'application/xml; charset=utf-8' }
-    const response = await this.#send('PROPFIND', path, { headers, body: propfindBody, signal })
+    const response = await this.#send('PROPFIND', path, { ...details, headers, body: propfindBody })
     const found = response.body ? await readListing(response.body) : []
     // The first page of a listing has at least the folder or file itself. Only later pages can be empty.
     const isEmpty = typeof path === 'string' && found.length === 0

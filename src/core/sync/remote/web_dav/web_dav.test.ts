@@ -174,6 +174,18 @@ test.each([
   expect(await phone.sync()).toMatchObject({ succeeded: false, message, reconfigure: false })
 })
 
+test('ends a sync at once if the server has stopped responding', async () => {
+  const webDav = { ...account, url: `http://127.0.0.1:${await startWebDav(await testFolder())}/` }
+  const phone = await testDevice('Phone', { preference: { webDAVSync: true }, webDav })
+  expect(await phone.sync()).toMatchObject(success)
+  await phone.write('a', 'sunny', 'sea.jpg')
+  const error = Object.assign(new Error(), { code: 'UND_ERR_HEADERS_TIMEOUT' })
+  const sent = vi.mocked(request).mockClear().mockRejectedValue(error)
+  onTestFinished(() => void sent.mockReset())
+  expect(await phone.sync()).toMatchObject({ succeeded: false, message: S.dataReceiveTimeoutRetry })
+  expect(sent).toHaveBeenCalledTimes(1)
+})
+
 test.each([
   ['the size limit of a server that refuses a photo', 'PUT', 413, '大小限制'],
   ['a password that was changed on the server', 'PROPFIND', 401, '密码有误'],

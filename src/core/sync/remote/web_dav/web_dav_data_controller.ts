@@ -52,6 +52,7 @@ export class WebDavDataController implements ISyncRemoteDataController {
   readonly #draft = draftPrefix + randomUUID()
   #client: DavClient | undefined
   #account = ''
+  #snapshotFolder = ''
   #isRateLimited = false
   #canMove = true
   #signal = new AbortController().signal
@@ -65,6 +66,7 @@ export class WebDavDataController implements ISyncRemoteDataController {
     const { url, user, password, rootDir, mediaDir } = config
     const account: DavAccount = { url, user, password }
     this.#signal = signal
+    this.#snapshotFolder = rootDir
     if (this.#client && this.#account === JSON.stringify(account) && !isTest) return
     this.#client = undefined
     // Node.js 20 can discard an `AbortSignal.timeout` before it fires, if only `AbortSignal.any` refers to it.
@@ -94,8 +96,10 @@ export class WebDavDataController implements ISyncRemoteDataController {
   }
 
   getFiles(dir: string): Promise<readonly SyncFile[]> {
-    return this.#perform('getFiles', async (client) => {
-      const entries = await client.list(dir, this.#signal)
+    // There are only a few snapshots. The media files have a folder of their own.
+    const isEasy = dir === this.#snapshotFolder
+    const listing = this.#perform('getFiles', async (client) => {
+      const entries = await client.list(dir, { signal: this.#signal, isEasy })
       const files: SyncFile[] = []
       for (const { name, isFolder, size, createTime } of entries) {
         const path = `${dir}/${name}`
@@ -104,6 +108,11 @@ export class WebDavDataController implements ISyncRemoteDataController {
         else if (createTime > 0 && createTime < now() - maxDraftAge) await client.remove(path, this.#signal)
       }
       return files
+    })
+    return listing.catch((cause) => {
+      if (!isEasy || classifyError(cause) !== 'errorTooSlow') throw cause
+      // Ends the sync. Each further request would wait for the same server, for minutes.
+      throw new SyncError('fatal', 'The server has stopped responding', { cause })
     })
   }
 
