@@ -155,6 +155,22 @@ test('text that was being typed when the diary locked is saved exactly once, eve
   expect(await entry.count()).toBe(1)
 })
 
+test('a phone that sleeps while its user picks a photo locks the diary', async ({ person }) => {
+  await setsCode(person)
+  await person.goesHome()
+  await person.taps('Add diary')
+  await person.addsPhotos('Album', [], async () => {
+    await person.setsPageVisible(false)
+    // During the sleep only the clock goes on: timers and `performance.now()` stand still.
+    await person.page.evaluate(() => {
+      const wokenAt = Date.now() + 3_600_000
+      Date.now = () => wokenAt
+    })
+    await person.setsPageVisible(true)
+    await person.sees(heading)
+  })
+})
+
 test('a photo that was requested while the diary was locked appears after unlocking', async ({ person }) => {
   const { page } = person
   await person.taps('Add diary')

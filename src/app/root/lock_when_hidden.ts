@@ -5,6 +5,7 @@ import type { ProviderContainer } from '#app/providers/provider_container.ts'
 import { audioPlayerProvider } from '#app/state/media/play_audio.ts'
 import { proConfigStateProvider } from '#app/state/preferences/lock_settings_moods_and_places.ts'
 import { ProConfigMapper } from '#common/records/preferences/lock_and_mood_config.ts'
+import { now } from '#common/time/clock.ts'
 import { aMinute } from '#common/time/durations.ts'
 
 /**
@@ -25,12 +26,13 @@ export function lockWhenHidden(container: ProviderContainer): () => void {
     clearTimeout(timer)
     if (document.hidden) {
       const gracePeriod = isChoosingFiles() || BiometricsHelper.isAsking ? aMinute : 0
-      deadline = performance.now() + gracePeriod
+      deadline = now() + gracePeriod
       if (gracePeriod === 0) lock()
       else timer = setTimeout(lock, gracePeriod)
     } else {
-      // Phones pause the timers of hidden pages, so the time is checked again when the page becomes visible.
-      if (performance.now() >= deadline) lock()
+      // Phones pause the timers of hidden pages, so the time is checked again when the page becomes visible. `performance.now()`
+      // would stand still while the phone sleeps.
+      if (now() >= deadline) lock()
       deadline = Number.POSITIVE_INFINITY
     }
   }
