@@ -10,7 +10,8 @@ import { writeAtomically } from '#core/files/atomic_files.ts'
 import { Thread } from '#core/jobs/thread.ts'
 import { markFailure } from './write_failure_marker.ts'
 
-const conversionTimeout = 30_000
+/** Maximum time in seconds for converting one photo. */
+const conversionTimeout = 30
 
 const worker = new URL('./heic_worker.js', import.meta.url)
 
@@ -131,10 +132,12 @@ async function convertToJpeg(source: string): Promise<Uint8Array> {
   const jpeg = thread.ask<Uint8Array>({ path: source, isPreview: false }).catch((error) => {
     throw error.code ? error : new NotReadable(error.message)
   })
-  const timeout = setTimeout(conversionTimeout, undefined, { ref: false }).then(() => {
-    throw new Error('HEIC conversion timed out after 30s')
-  })
-  return Promise.race([jpeg, timeout]).finally(() => thread.end())
+  const countDown = async () => {
+    // Waits second by second, because a phone can suspend the app. A single timer would then end before the conversion goes on.
+    for (let left = conversionTimeout; left > 0; left--) await setTimeout(1000, undefined, { ref: false })
+    throw new Error(`HEIC conversion timed out after ${conversionTimeout}s`)
+  }
+  return Promise.race([jpeg, countDown()]).finally(() => thread.end())
 }
 
 async function isValidJpeg(path: string): Promise<boolean> {
