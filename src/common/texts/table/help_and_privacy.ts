@@ -43,7 +43,7 @@ You can sync it with other devices, keep a backup in a folder, export it as web 
     en: `# Write
 Tap the plus and write. Everything is saved automatically. The buttons above the keyboard add photos, recordings, a mood, the weather, the place, tags and more. You can change their order under Settings - Appearance - Edit page.
 # Find it again
-Tap a day in the calendar, or pull the calendar down to see the whole month. The search covers all texts, and you can combine it with tags, moods, places and times. Your tags are in the drawer on the right, everything else is in the one on the left.
+Tap the date at the top to open the calendar. Pull the page down to see an earlier day. The search covers all texts, and you can combine it with tags, moods, places and times. Your tags are in the drawer on the right, everything else is in the one on the left.
 # Do more with an entry
 Long press a card to pin it, share it, comment on it, or select several entries. Deleted entries stay in the recycle bin until you delete them there.
 # Make it your own
@@ -53,7 +53,7 @@ Under Settings - Data management you can sync with other devices and keep a back
     zh: `# 写日记
 点击加号就能写，内容会自动保存。键盘上方的按钮可以添加图片、录音、心情、天气、位置、标签等，按钮的顺序在“设置-个性化-编辑页面”中调整。
 # 找回日记
-点击日历中的日期，或下拉查看整个月。搜索会查找所有文字，也可以组合标签、心情、位置和时间。标签在右侧，其他入口在左侧边栏。
+点击顶部的日期可以打开日历，下拉页面可以查看更早一天的日记。搜索会查找所有文字，也可以组合标签、心情、位置和时间。标签在右侧，其他入口在左侧边栏。
 # 更多操作
 长按日记卡片可以置顶、分享、评论或多选。删除的日记会先放进回收站。
 # 换成喜欢的样子
