@@ -1,4 +1,5 @@
-import { chmod, readdir, readFile } from 'node:fs/promises'
+import { createHash } from 'node:crypto'
+import { chmod, readdir, readFile, stat } from 'node:fs/promises'
 import { basename, dirname, join } from 'node:path'
 import { isJsonObject, splitJsonMembers, tryParseJson } from '#common/records/json_members.ts'
 import { removeDrafts, writeAtomically } from '#core/files/atomic_files.ts'
@@ -43,7 +44,9 @@ export class BackedUpJsonFile<Value> {
     // Makes the file readable only for its owner again, since it may come from a backup without permissions. Some file systems
     // have none and refuse this.
     await chmod(path, ownerOnly).catch(() => {})
-    const text = await read(path)
+    const found = await read(path)
+    // One flipped bit can remove the lock although the file is still valid JSON.
+    const text = (await readOriginal(path).catch(() => undefined)) ?? found
     const parsed = tryParseJson(text)
     const copy = isJsonObject(parsed) ? '' : await read(copyPath(path))
     // If the file is damaged, the values of its backup copy are used, together with those that can still be read in the file.
@@ -53,8 +56,9 @@ export class BackedUpJsonFile<Value> {
       : [...splitJsonMembers(copy), ...splitJsonMembers(text)].map(parseMember)
     const accepted = values.filter((entry): entry is [string, Value] => accepts(entry[1]))
     const record = new BackedUpJsonFile(path, new Map(accepted), beforeWrite)
-    record.#isUnreadable = text !== '' && !isJsonObject(parsed)
-    if (record.#isUnreadable || copy !== '') record.#onChanged()
+    const isDamaged = text !== found || !isJsonObject(parsed)
+    record.#isUnreadable = isDamaged && found !== ''
+    if (isDamaged && text + copy !== '') record.#onChanged()
     return record
   }
 
@@ -117,7 +121,10 @@ export class BackedUpJsonFile<Value> {
   async #writeCopy(): Promise<void> {
     if (this.#written < this.#changes) return
     const [path, text] = [copyPath(this.#path), this.#text()]
-    if (text !== (await read(path))) await writeAtomically(path, text, { mode: ownerOnly })
+    const checksum = await checksumOf(this.#path, text)
+    // Another program may have changed the file. Then the copy gets no checksum, because it has another text.
+    const copy = text === (await read(this.#path)) ? `${text}\n${checksum}` : text
+    if (copy !== (await read(path))) await writeAtomically(path, copy, { mode: ownerOnly })
   }
 
   #text(): string {
@@ -128,6 +135,24 @@ export class BackedUpJsonFile<Value> {
 const copyPath = (path: string) => `${path}.copy`
 
 const parseMember = ([key, json]: readonly [string, string]) => [key, tryParseJson(json)] as const
+
+/**
+ * Returns the checksum for the backup copy of a file with this text. It includes the file's modification time, which an edit
+ * changes, but damage doesn't.
+ */
+async function checksumOf(path: string, text: string): Promise<string> {
+  const time = (await stat(path).catch(() => undefined))?.mtimeMs
+  return createHash('sha256').update(`${time} ${text}`).digest('hex')
+}
+
+/**
+ * Returns the text that was last written to the file, even if the file is damaged now. Returns undefined if the backup copy
+ * doesn't contain this text: it is damaged itself, or the file was changed later.
+ */
+async function readOriginal(path: string): Promise<string | undefined> {
+  const [, text = '', checksum] = /^(.*)\n(.*)$/s.exec(await read(copyPath(path))) ?? []
+  return checksum === (await checksumOf(path, text)) ? text : undefined
+}
 
 async function read(path: string): Promise<string> {
   try {

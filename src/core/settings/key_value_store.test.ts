@@ -1,5 +1,5 @@
 import { existsSync } from 'node:fs'
-import { mkdir, readdir, readFile, rename, rm, writeFile } from 'node:fs/promises'
+import { mkdir, readdir, readFile, rename, rm, utimes, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { expect, test, vi } from 'vitest'
 import { isSettingValue } from '#common/settings/setting_value.ts'
@@ -100,6 +100,28 @@ test.each([
     await after.flushed()
   },
 )
+
+test('restores a lock that a flipped bit has removed, but accepts edits of the file', async () => {
+  const folder = await testFolder()
+  const [file, time] = [join(folder, 'secrets.json'), new Date(0)]
+  const storedPasscode = async () => (await openSettings(folder)).record('pro_preference')?.screenLock
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  const settings = await openSettings(folder)
+  settings.put('pro_preference', '{"screenLock":"1234"}')
+  await settings.flushed()
+  await utimes(file, time, time)
+  vi.advanceTimersByTime(5000)
+  vi.useRealTimers()
+  await vi.waitUntil(() => existsSync(`${file}.copy`))
+
+  const text = await readFile(file, 'utf8')
+  await writeFile(file, text.replace('1234', '1235'))
+  expect(await storedPasscode()).toBe('1235')
+  await writeFile(file, text.replace('screenLock', 'screenLobk'))
+  // Damage doesn't change the modification time.
+  await utimes(file, time, time)
+  expect(await storedPasscode()).toBe('1234')
+})
 
 test('reports a failed write, keeps the old file, and writes again later', async () => {
   const folder = join(await testFolder(), 'support')
