@@ -365,14 +365,32 @@ async function corruptDefinitionLength(path: string): Promise<void> {
   await writeFile(path, file)
 }
 
-test.each([
+test.each<[string, (path: string) => Promise<void>]>([
   ['the definition of an empty table', corruptDefinitionLength],
   ['names of columns', corruptColumnNames],
+  ['a page that leads to entries', (path) => damage(path, pagesOf(path, 'vomo_diary_piece', 'internal'))],
 ])('keeps all rows without a copy if this is damaged: %s', async (_, damageFile) => {
   const { db, locator, path, close } = await openUsedDiary()
   const rows = rowsOf(db)
   await close()
   await damageFile(path)
+  expect(findDifferentRows(rows, rowsOf(await reopenAndCheck(locator)))).toEqual([])
+})
+
+test('does not restore deleted text from free pages, which earlier app versions did not overwrite', async () => {
+  const { locator, path, close } = await openUsedDiary()
+  await close()
+  const file = new Database(path)
+  file.pragma('secure_delete = OFF')
+  file.pragma('foreign_keys = OFF')
+  file.exec(`CREATE TEMP TABLE entry AS SELECT * FROM vomo_diary_piece ORDER BY rowid;
+    UPDATE entry SET event = '';
+    DELETE FROM vomo_diary_piece;
+    INSERT INTO vomo_diary_piece SELECT * FROM entry ORDER BY rowid`)
+  file.close()
+  const rows = rowsOf(locator.get(AppDb))
+  await close()
+  await damage(path, pagesOf(path, 'vomo_diary_piece', 'internal'))
   expect(findDifferentRows(rows, rowsOf(await reopenAndCheck(locator)))).toEqual([])
 })
 

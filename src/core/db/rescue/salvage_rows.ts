@@ -1,7 +1,9 @@
 import Database from 'better-sqlite3'
+import { allSchemaEntities } from '#common/tables/all_schema_entities.ts'
 import type { CalendarDay } from '#common/time/calendar_day.ts'
 import { isCorruptionError } from '#core/db/connection.ts'
 import { defineIsDamagedFunction } from './define_is_damaged_function.js'
+import { forEachLeafPage } from './for_each_leaf_page.ts'
 import { lostBytes, markLostText } from './mark_lost_text.ts'
 import { repairCreateTableSql } from './repair_create_table_sql.ts'
 import { restoreLostText } from './restore_lost_text.ts'
@@ -58,7 +60,10 @@ export function salvageRows(
     const version = sound.pragma('damaged.user_version', { simple: true })
     if (sound.pragma('user_version', { simple: true }) === 0) sound.pragma(`user_version = ${version}`)
     const tables = tablesOfDiary(sound)
-    for (const table of tables) copyRows(sound, table, isOther ? '>' : '>=', maxGap(hasCopy))
+    let content: Buffer | undefined
+    // Reads the file only once: it can be large, and Node.js can't free the memory before the rescue has ended.
+    const readDamaged = () => (content ??= sound.serialize({ attached: 'damaged' }))
+    for (const table of tables) copyRows(sound, table, isOther ? '>' : '>=', maxGap(hasCopy), readDamaged)
     for (const table of tables) if (textColumns[table]) repairTexts(sound, table)
     deleteOutdatedMergeData(sound)
     return lostDays(sound)
@@ -114,7 +119,13 @@ interface Column {
   readonly pk: number
 }
 
-function copyRows(file: Database.Database, table: string, compares: '>' | '>=', maxGap: number): void {
+function copyRows(
+  file: Database.Database,
+  table: string,
+  compares: '>' | '>=',
+  maxGap: number,
+  readDamaged: () => Buffer,
+): void {
   const columnsOf = (schema: string) =>
     file.prepare('SELECT name, type, pk FROM pragma_table_info(?, ?)').all(table, schema) as Column[]
   const there = new Set(columnsOf('damaged').map(({ name }) => name))
@@ -135,13 +146,13 @@ function copyRows(file: Database.Database, table: string, compares: '>' | '>=', 
   // A row whose page has lost its end may consist of zeros only.
   const content = [key, text].flatMap((name) => (name ? `ifnull("${name}", '')` : []))
   const hasContent = key ? `trim(hex(${content.join(' || ')}), '0') <> ''` : 'true'
-  const insert = (condition: string, filledText?: string) => {
+  const insert = (condition: string, filledText?: string, schema = 'damaged') => {
     // One flipped bit can turn a text into a blob, and the app can't show an entry whose id is a blob.
     const values = columns.map(({ name, type }) =>
       filledText && name === text ? filledText : `CAST(${name === key ? keySql : `"${name}"`} AS ${type})`,
     )
     return file.prepare(
-      `INSERT OR REPLACE INTO main."${table}" (${names}) SELECT ${values} FROM damaged."${table}" AS theirs
+      `INSERT OR REPLACE INTO main."${table}" (${names}) SELECT ${values} FROM ${schema}."${table}" AS theirs
        WHERE rowid BETWEEN ? AND ? AND ${hasContent} AND ${condition} ORDER BY rowid LIMIT ?`,
     )
   }
@@ -174,6 +185,32 @@ function copyRows(file: Database.Database, table: string, compares: '>' | '>=', 
   // A damaged text only replaces the text of an earlier version, which lacks what the user has written since.
   if (text)
     copyAll(insert(`${isDamaged} AND ${isLater('>')}`, `restore_lost_text("${text}", ${known(text)})`))
+  // Only for tables with data of the user. Those for merges contain the same keys, so their rows could be mistaken for each other.
+  const hasUserData = allSchemaEntities.some(({ sqlName }) => sqlName === table)
+  if (!key || !hasUserData || !listUnreachableRows(file, table)) return
+  const isListed = `theirs."${key}" = (SELECT key FROM temp.listed WHERE place = theirs.rowid)`
+  const condition = `${isListed} AND NOT ${isDamaged} AND ${isLater('>')}`
+  try {
+    forEachLeafPage(file, readDamaged(), table, () => {
+      const copyPage = insert(condition, undefined, 'leaf')
+      return () => tryRead(() => [copyPage.run(1, Number.MAX_SAFE_INTEGER, -1)])
+    })
+  } catch {
+    // This needs free disk space for a copy of the database. All other rows have been copied already.
+  }
+}
+
+/**
+ * Removes all rows from `temp.listed` that SQLite finds in the damaged table, because these have been copied already. Returns
+ * whether any rows are left.
+ */
+function listUnreachableRows(file: Database.Database, table: string): boolean {
+  const find = file.prepare(`SELECT rowid FROM damaged."${table}" WHERE rowid = ?`).pluck()
+  const places = file.prepare('SELECT place FROM temp.listed').pluck().all()
+  const unreachable = places.filter((place) => tryRead(() => [find.get(place)])[0] === undefined)
+  const remove = 'DELETE FROM temp.listed WHERE place NOT IN (SELECT value FROM json_each(?))'
+  file.prepare(remove).run(JSON.stringify(unreachable))
+  return unreachable.length > 0
 }
 
 /**
