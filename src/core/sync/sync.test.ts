@@ -203,6 +203,30 @@ test.each([
   }
 })
 
+test.each([
+  ['this device’s', 6],
+  ['the other device’s', 11],
+])(
+  'shows no compressed copy of a photo in place of a different one with its name (%s entry)',
+  async (_, size) => {
+    const { phone, data } = await createSharedFolder()
+    await phone.write('a', 'sunny', '1.jpg', 'a boat')
+    // After an interrupted merge, the row can already belong to the other photo.
+    phone.db.update(diaryMediaTable, { size }, "path = '1.jpg'")
+    const copy = join(phone.home, 'cache/CacheImage/1.jpg')
+    for (const [path, content] of [
+      [copy, 'a small boat'],
+      [join(data, 'Image/1.jpg'), 'a long mole'],
+    ] as const) {
+      await mkdir(dirname(path), { recursive: true })
+      await writeFile(path, content)
+    }
+    expect(await phone.sync()).toMatchObject(success)
+    expect(await readFile(phone.image('1.jpg'), 'utf8')).toBe('a long mole')
+    await vi.waitFor(() => expect(existsSync(copy)).toBe(false))
+  },
+)
+
 test('shows an old photo only once although its file differs between two devices', async () => {
   const { phone, tablet } = await createSharedFolder()
   await phone.write('a', 'sunny', '1.jpg', 'a boat')

@@ -134,6 +134,8 @@ export class DiarySyncLocalDataController {
     db.transaction(() => {
       if (renameConflictingMedia(db, basename(file), size)) clearKnownSnapshots(db)
     })
+    // The compressed copy has the old name, too. It would be shown in place of the other picture.
+    db.beforeFilesDeleted([file])
   }
 
   /** Whether a snapshot needs no merge, because it was merged already or is damaged. */
