@@ -229,6 +229,12 @@ test('a web picture that failed to load is requested again when the device is on
   await expect.poll(() => asked).toBeGreaterThan(before)
 })
 
+test('an entry is shown although the link of its video is invalid', async ({ diary, person }) => {
+  await addEntries(diary, [{ id: 'brook', words: 'The brook', photos: ['http://256.0.0.1/brook.mp4'] }])
+  await person.reloads()
+  await person.sees('The brook')
+})
+
 test('a website that does not respond delays neither stored photos nor those of other websites', async ({
   diary,
   person,

@@ -23,6 +23,8 @@ export const mediaUrls = {
 
   /** Returns the link and the size of a picture that the core downloads from the web, or undefined for all other URLs. */
   webPictureOf(address: string) {
+    // The link of a video on the web may be invalid.
+    if (!URL.canParse(address, location.href)) return undefined
     const { origin, searchParams } = new URL(address, location.href)
     const link = searchParams.get('kept')
     if (origin !== location.origin || link === null) return undefined
