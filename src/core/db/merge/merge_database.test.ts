@@ -1,3 +1,5 @@
+import { mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { join } from 'node:path'
 import { expect, onTestFinished, test } from 'vitest'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { diaryComment } from '#common/tables/comment_table.ts'
@@ -6,6 +8,7 @@ import { diaryTheme } from '#common/tables/theme_table.ts'
 import { now, setClockOffset } from '#common/time/clock.ts'
 import type { Instant } from '#common/time/instant.ts'
 import { AppDb } from '#core/db/app_db.ts'
+import { replaceMediaFile } from '#core/db/media/replace_media_file.ts'
 import { bodyOf, mergeAllDevices, rowOf, testDiary } from '#core/db/test_diary.ts'
 
 const ids = Array.from({ length: 25 }, (_, index) => `${index}`)
@@ -199,4 +202,36 @@ test('keeps both photos if only one device has resolved their path conflict', as
     const paths = diaryPieceDao.getDiaries().map(({ id, medias }) => [id, medias.map(({ path }) => path)])
     expect(Object.fromEntries(paths)).toEqual({ a: [expect.any(String)], b: ['1_b-1.jpg'] })
   }
+})
+
+test.each(['phone', 'tablet'])(
+  'keeps the only file of a photo that the tablet has renamed without having the file (%s merges first)',
+  async (first) => {
+    const diaries = [rowOf.diary('a')]
+    const photo = rowOf.media('1.jpg', { diary: 'a', size: 5 })
+    const renamed = { ...photo, path: '1_a-1.jpg', extra: JSON.stringify({ name: '1.jpg' }) }
+    const phone = await testDiary({ diaries, medias: [photo] })
+    const tablet = await testDiary({ diaries, medias: [photo, renamed] })
+    mkdirSync(phone.imageFolder, { recursive: true })
+    writeFileSync(join(phone.imageFolder, '1.jpg'), 'beach')
+    await mergeAllDevices(first === 'phone' ? [phone, tablet] : [tablet, phone])
+    const medias = phone.diaryPieceDao.queryDiaryById('a')?.medias ?? []
+    expect(medias.map(({ path }) => readFileSync(join(phone.imageFolder, path), 'utf8'))).toEqual(['beach'])
+  },
+)
+
+test('doesn’t take a photo for the smaller version that another device has made of it', async () => {
+  const diaries = [rowOf.diary('a')]
+  const photo = rowOf.media('1.jpg', { diary: 'a', size: 5 })
+  const [phone, tablet] = [
+    await testDiary({ diaries, medias: [photo] }),
+    await testDiary({ diaries, medias: [photo] }),
+  ]
+  mkdirSync(phone.imageFolder, { recursive: true })
+  writeFileSync(join(phone.imageFolder, '1.jpg'), 'beach')
+  replaceMediaFile(tablet, '1.jpg', { path: '1 (2).jpg', size: 3 })
+  await phone.merge(tablet)
+  expect(phone.diaryPieceDao.queryDiaryById('a')?.medias).toMatchObject([{ path: '1 (2).jpg' }])
+  // Otherwise, this file would be sent to the tablet in place of the smaller one.
+  expect(readdirSync(phone.imageFolder)).toEqual(['1.jpg'])
 })

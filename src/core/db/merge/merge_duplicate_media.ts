@@ -1,6 +1,7 @@
 import { extname } from 'node:path'
 import { withoutExtension } from '#common/files/without_extension.ts'
 import { hardLinkUnderNewName } from '#core/db/media/hard_link_under_new_name.ts'
+import { linkRenamedFile } from '#core/db/media/link_renamed_file.ts'
 import { mediaKeySql } from '#core/db/media/media_conditions.ts'
 import { mediaAtPath } from '#core/db/media/read_medias.ts'
 import { markAsReplaced } from '#core/db/media/replace_media_file.ts'
@@ -66,11 +67,13 @@ export function mergeDuplicateMedia(
 interface RenamedMedia {
   readonly path: string
   readonly own: string
+  /** Size of the file at the path `own`. */
+  readonly size: number
 }
 
 const renamedOnBothDevices = `
   WITH owners AS (SELECT DISTINCT coalesce(nullif(diary, ''), comment) AS owner FROM batch.diary_media WHERE deleted = 0)
-  SELECT old.path, own.path AS own FROM owners
+  SELECT old.path, own.path AS own, own.size FROM owners
   CROSS JOIN main.diary_media AS own ON (own.diary = owner OR own.comment = owner) AND own.path GLOB '*_*-[0-9]*'
   CROSS JOIN main.diary_media AS old ON old.diary = owner OR old.comment = owner
   WHERE old.deleted = 0 AND own.deleted = 0 AND old.path <> own.path AND ${mediaKeySql('old')} = ${mediaKeySql('own')}`
@@ -81,9 +84,10 @@ const renamedOnBothDevices = `
  * the old path is marked as replaced.
  */
 export function mergeMediaRenamedOnBothDevices(db: TableStore): void {
-  for (const { path, own } of db.all<RenamedMedia>(renamedOnBothDevices)) {
+  for (const { path, own, size } of db.all<RenamedMedia>(renamedOnBothDevices)) {
     const old = mediaAtPath(db, path)
-    if (old && own.startsWith(`${withoutExtension(path)}_`) && own.endsWith(extname(path)))
-      markAsReplaced(db, old, own)
+    if (!old || !own.startsWith(`${withoutExtension(path)}_`) || !own.endsWith(extname(path))) continue
+    linkRenamedFile(db.imageFolder, path, { path: own, size })
+    markAsReplaced(db, old, own)
   }
 }

@@ -2,6 +2,7 @@ import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { mediaKeyOf } from '#common/records/media/find_media.ts'
 import { diaryMediaTable } from '#common/tables/media_table.ts'
 import { currentMediaPath, replacementPathSql } from '#core/db/media/current_media_path.ts'
+import { linkRenamedFile } from '#core/db/media/link_renamed_file.ts'
 import { mediaAtPath } from '#core/db/media/read_medias.ts'
 import { markAsReplaced, withFile } from '#core/db/media/replace_media_file.ts'
 import type { TableStore } from '#core/db/table_store.ts'
@@ -32,9 +33,10 @@ export const findFilesReplacedOnOneDevice = (db: TableStore): readonly ReplacedF
  */
 export function mergeFileReplacements(db: TableStore, files: readonly ReplacedFile[]): void {
   for (const { from, to, isShownTwice } of files) {
-    if (currentMediaPath(db, from) !== from) continue
     const [old, media] = [mediaAtPath(db, from), mediaAtPath(db, currentMediaPath(db, to))]
     if (!old || !media || !isSamePhoto(old, media)) continue
+    linkRenamedFile(db.imageFolder, from, media)
+    if (currentMediaPath(db, from) !== from) continue
     markAsReplaced(db, old, media.path)
     // A user who sees the photo twice and removes one of them wants to keep the other.
     const isOldRowRight =
