@@ -421,7 +421,7 @@ test.each([
   await symlink('/etc/passwd', join(folder, 'notes/2024-01-02.md'))
   spawnSync('mkfifo', [join(folder, 'notes/2024-01-03.md')])
   const path = join(folder, `a.${ending}`)
-  expect(spawnSync('tar', [option, path, '-C', folder, 'notes']).status).toBe(0)
+  expect(spawnSync('tar', [option, path, '-C', join(folder, 'notes'), '.']).status).toBe(0)
   const archive = await readFile(path)
   expect(await home.importFile('markdownArchive', `a.${ending}`, archive)).toBe('Import completed: 2 diaries')
   const half = archive.subarray(0, archive.length / 2)

@@ -76,8 +76,9 @@ async function listFiles(archive: string, signal?: AbortSignal): Promise<Omit<Ar
   for await (const entry of entries) {
     const { name, type, size = 0, byteOffset: start } = entry.header as Header
     const safePath = safeArchivePath(name)
-    if (safePath === undefined) refused.push(name)
-    else if (type === 'file' && !isSystemFile(safePath)) {
+    // Archives of a whole folder begin with an entry for the folder itself, "./". No file is missing without it.
+    if (safePath === undefined && type !== 'directory') refused.push(name)
+    if (safePath !== undefined && type === 'file' && !isSystemFile(safePath)) {
       const packed = { archive, start, isInZip: false, method: 'stored', packedSize: size, size } as const
       files.push({ path: safePath, size, packed })
     }

@@ -21,7 +21,7 @@ export async function openZip(path: string, signal?: AbortSignal): Promise<Archi
       const start = await findPosition(entry)
       starts.push(start)
       const safePath = safeArchivePath(entry.filename)
-      if (safePath === undefined) refused.push(entry.filename)
+      if (safePath === undefined && !entry.directory) refused.push(entry.filename)
       if (safePath === undefined || entry.directory || entry.symlink || isSystemFile(safePath)) continue
       files.push({ path: safePath, size: entry.uncompressedSize, packed: packedFile(path, entry, start) })
     }
