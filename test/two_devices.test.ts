@@ -1,9 +1,11 @@
-import { readdir, rename } from 'node:fs/promises'
-import { basename, join } from 'node:path'
+import { spawnSync } from 'node:child_process'
+import { mkdir, readdir, rename, rm, writeFile } from 'node:fs/promises'
+import { basename, dirname, join } from 'node:path'
 import type { Route } from 'playwright-core'
 import { expect } from 'vitest'
 import { testFolder } from '#core/files/test_folder.ts'
 import { account, BreakableProxy, startWebDav } from '#core/sync/remote/web_dav/test_web_dav_server.ts'
+import { connectToCore } from './connect_to_core.ts'
 import { createSolidColourPhoto } from './create_solid_colour_photo.ts'
 import { test } from './end_to_end.ts'
 import { openBrowser, Person, phoneOptions } from './person.ts'
@@ -189,4 +191,27 @@ test('the user is told if the core stops before a sync can begin', async ({ pers
   await diary.stop('SIGKILL')
   await person.sees('Sync failed: the diary has stopped')
   await diary.start()
+})
+
+test('the user is told if the core stops while it restores a database file', async ({ browser, diary }) => {
+  const localSyncDir = await testFolder()
+  const { core } = await connectToCore(diary)
+  await core.settings.put('sync_preference', JSON.stringify({ localSyncDir }))
+  const snapshot = join(localSyncDir, 'Data/CalvorinDiary_3.0.0_Tablet_20240102030405_db.zip')
+  await mkdir(dirname(snapshot))
+  await writeFile(snapshot, 'entries')
+  const person = new Person(await browser.newPage())
+  await person.opens(diary)
+  await person.opensSettings('Data management', 'Local Backup')
+  await person.taps('Restore from specific database file')
+  await person.taps('Restore')
+  // Reading a named pipe into which nobody writes never ends.
+  await rm(snapshot)
+  spawnSync('mkfifo', [snapshot])
+  await person.taps('Confirm')
+  await person.seesNoMore('Restore this database file?')
+  await person.sees('Cancel')
+  await diary.stop('SIGKILL')
+  await diary.start()
+  await person.sees('Sync failed: the diary has stopped')
 })

@@ -28,7 +28,8 @@ export async function restoreSnapshot(type: SyncService): Promise<void> {
   const problem = await core.sync.restoreDbFile(type, file)
   if (problem !== null) return ToastHelper.showToast(problem)
   const job = await showJobProgress(syncJobKind, '')
-  if (job?.result?.succeeded) void repairVideoThumbnails({ again: true })
+  if (!job) return ToastHelper.showToast(S.syncFailedBecause(S.errorStopped))
+  if (job.result?.succeeded) void repairVideoThumbnails({ again: true })
 }
 
 function Snapshots({ files }: { readonly files: readonly SyncFile[] }) {
