@@ -7,6 +7,7 @@ import { createGunzip } from 'node:zlib'
 import tar from 'tar-stream'
 import unbzip2 from 'unbzip2-stream'
 import xz from 'xz-decompress'
+import { draftSuffix } from '#core/files/atomic_files.ts'
 import { ensureFreeSpace } from '#core/files/free_space.ts'
 import { type ArchiveListing, isSystemFile, safeArchivePath } from './archived_file.ts'
 
@@ -42,7 +43,8 @@ async function decompress(
   signal?: AbortSignal,
 ): Promise<string> {
   await mkdir(folder, { recursive: true, mode: 0o700 })
-  const unpackedTar = join(folder, 'unpacked.tar')
+  // Because of its suffix, the next start deletes this file if the core is killed during the import.
+  const unpackedTar = join(folder, `unpacked.tar${draftSuffix}`)
   const target = createWriteStream(unpackedTar, { flags: 'wx', mode: 0o600 })
   await pipeline(createReadStream(path), decompressor, checkFreeSpace(folder), target, { signal })
   return unpackedTar
