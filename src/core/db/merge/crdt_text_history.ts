@@ -2,11 +2,13 @@ import { createHash } from 'node:crypto'
 import Delta from 'quill-delta'
 import {
   applyUpdate,
+  createSnapshot,
   Doc,
   decodeStateVector,
   encodeStateAsUpdate,
   encodeStateVector,
   encodeStateVectorFromUpdate,
+  snapshot,
 } from 'yjs'
 import { separateMergedWords } from '#common/body/concurrent_edits/separate_merged_words.ts'
 import { EditorBodyCodec } from '#common/body/editor_body_codec.ts'
@@ -56,6 +58,14 @@ export class CrdtTextHistory {
 
   get document(): Delta {
     return new Delta(this.#doc.getText().toDelta())
+  }
+
+  /** The text with which the edit history started, without the words that were deleted since. */
+  get originalText(): Delta {
+    const { ds, sv } = snapshot(this.#doc)
+    // Only the start has the time 0 in its client id, and small corrections by merges, such as spaces between words.
+    const original = [...sv].filter(([clientId]) => clientId < hashCount)
+    return new Delta(this.#doc.getText().toDelta(createSnapshot(ds, new Map(original))))
   }
 
   /** Properties of the entry, such as its mood, that have changed since the edit history started. */
@@ -150,6 +160,7 @@ function tryRead<Value>(read: () => Value): Value | undefined {
 
 const start = Date.UTC(2020, 0)
 const maxSeconds = 2 ** 31
+const hashCount = 2 ** 22
 
 /**
  * Returns the Yjs client id for a change: the time in seconds, then 22 bits of the change's hash. Yjs sorts by client id, so of
@@ -157,5 +168,5 @@ const maxSeconds = 2 ** 31
  */
 function clientIdOf(change: string | Uint8Array, time: number): number {
   const seconds = Math.min(Math.max(0, Math.floor((time - start) / 1000)), maxSeconds - 1)
-  return seconds * 2 ** 22 + (createHash('sha256').update(change).digest().readUInt32BE() >>> 10)
+  return seconds * hashCount + (createHash('sha256').update(change).digest().readUInt32BE() >>> 10)
 }

@@ -156,6 +156,24 @@ test.each([
   }
 })
 
+test('duplicates no line that is continued on two phones after one was set up from the other’s backup', async () => {
+  const phone = await testDiary()
+  const diary = DiaryPieceDataMapper.toModel(rowOf.diary('a', { event: bodyOf('Dinner at the pier') }))
+  phone.diaryPieceDao.saveDiary(diary, null)
+  const backup = join(await testFolder(), 'db.sqlite')
+  await phone.backupTo(backup)
+  const second = AppDb.open(backup)
+  onTestFinished(() => second.close())
+  setClockOffset(1000)
+  change(second, { event: bodyOf('Dinner at the pier with Mum, and a walk by the lake') })
+  change(phone, { event: bodyOf('Dinner at the pier, where the soup was cold') })
+  await mergeAllDevices([phone, second])
+  const merged = 'Dinner at the pier with Mum, and a walk by the lake, where the soup was cold'
+  for (const { diaryPieceDao } of [phone, second]) {
+    expect(diaryPieceDao.queryDiaryById('a')?.event).toBe(bodyOf(merged))
+  }
+})
+
 test('duplicates no text when a restored phone receives its own later changes', async () => {
   const [phone, tablet] = [
     await testDiary({ diaries: [rowOf.diary('a', { event: bodyOf('Lake') })] }),

@@ -140,14 +140,15 @@ function applyHistoryToComment(db: TableStore, id: string, history: CrdtTextHist
 
 /**
  * Merges an entry that the other device got from a backup of this one, not by a sync. If the entry wasn't changed there, its
- * text is the base, so the text of this device wins. If it was changed there, the base is unknown, so everything stays that
- * either device has written or chosen. The result continues the other device's edit history, because further devices may
- * already have received it.
+ * text is the base, so the text of this device wins. If it was changed there, its edit history started with the text of the
+ * backup, but no longer contains words that were deleted there. So everything stays that either device has written or chosen.
+ * The result continues the other device's edit history, because further devices may already have received it.
  */
 function mergeBackupCopies(conflict: Conflict): CrdtTextHistory {
   const { here, there, historyThere, timeHere, timeThere } = conflict
   const history = CrdtTextHistory.open(historyThere, there)
-  const event = historyThere ? mergeBodies(findMergeBase(there, here), there, here) : here
+  const base = findMergeBase(EditorBodyCodec.encode(history.originalText), here)
+  const event = historyThere ? mergeBodies(base, there, here) : here
   const chosen = mergeProperties(conflict, (_, value) => historyThere !== null && !value)
   return history.record(event, ...chosen, Math.max(timeHere, timeThere) as Instant)
 }
