@@ -134,6 +134,20 @@ test('a view of three screens is captured as a whole, without revealing blurred 
   expect((await rows(one, 2499, 1)).every((colour) => colour === 0)).toBe(true)
 })
 
+test('the user can cancel the saving of a very long picture', async ({ builder, diary }) => {
+  const { page } = builder
+  await page.evaluate(() => window.device.openLongEntry())
+  await builder.sees('Day 1')
+  const isDone = page.evaluate(() => {
+    const view = document.querySelector('#long') as HTMLElement
+    view.style.height = '300000px'
+    return window.device.DiaryHelper.saveImageToLocal(view)
+  })
+  await builder.taps('Cancel')
+  await isDone
+  expect(await readdir(join(diary.home, 'album')).catch(() => [])).toEqual([])
+})
+
 test('the audio player plays one sound at a time to its end, and recovers from a broken file', async ({
   builder,
   diary,
