@@ -113,7 +113,7 @@ test('shows each photo once if its file is replaced while other devices change t
     }),
     { numRuns: 40 },
   )
-}, 60_000)
+})
 
 test.each(['heic', 'heif'])(
   'keeps a photo that an earlier version shows twice when the user removes the %s file there',

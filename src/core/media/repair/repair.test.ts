@@ -200,7 +200,7 @@ test('keeps every photo in its place when a repair is killed, and after the clea
     ),
     { numRuns: 25 },
   )
-}, 60_000)
+})
 
 test('a failed repair keeps a picture that had the new name already, because a theme may show it', async () => {
   const { db, fileOf, repair } = await openLibrary()
