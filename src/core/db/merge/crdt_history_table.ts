@@ -47,7 +47,7 @@ const findUnrecordedEdits = (db: TableStore, selection: EntrySelection): readonl
          known.event AS known, known.facts AS knownFacts, history
        FROM (${selection.ids}) JOIN ${table.sqlName} AS now USING (id)
        LEFT JOIN diary_known_text AS known USING (id) LEFT JOIN diary_entry_history AS own USING (id)
-       WHERE known.update_time IS NOT 0 AND own.update_time IS NOT now.update_time
+       WHERE (known.update_time IS NOT 0 OR known.event <> '') AND own.update_time IS NOT now.update_time
          AND (history IS NOT NULL OR ${textSql('now')} <> known.event OR ${propertiesSql('now')} <> known.facts)`,
       ...selection.values,
     ),
@@ -74,7 +74,7 @@ export function recordEditsBeforeMerge(db: TableStore): ReadonlySet<string> {
  */
 export function recordAllEdits(db: TableStore): void {
   const changes = findUnrecordedEdits(db, {
-    ids: 'SELECT id FROM diary_known_text WHERE update_time <> 0',
+    ids: "SELECT id FROM diary_known_text WHERE update_time <> 0 OR event <> ''",
     values: [],
   })
   for (const entry of changes) storeCrdtHistory(db, recordEdit(entry))

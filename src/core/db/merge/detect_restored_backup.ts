@@ -29,8 +29,10 @@ export function detectRestoredBackup(db: TableStore): void {
   try {
     if (known) {
       db.transaction(() => {
-        if (isOther) db.run('DELETE FROM diary_known_text WHERE update_time = 0')
         recordAllEdits(db)
+        if (isOther) db.run('DELETE FROM diary_known_text WHERE update_time = 0')
+        else
+          db.run("UPDATE diary_known_text SET event = '', facts = '{}' WHERE update_time = 0 AND event <> ''")
       })
     }
     if (isOther) writeFileMark(db)

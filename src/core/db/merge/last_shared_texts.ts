@@ -17,11 +17,24 @@ const triggers = comparableTexts.map(
     BEGIN INSERT INTO diary_known_text VALUES (OLD.id, ${textSql('OLD')}, OLD.update_time, ${propertiesSql('OLD')}); END`,
 )
 
+/**
+ * Notes the text that an entry had when the app started, if no other device has received the entry yet. While the app was
+ * stopped, its folder may have been copied to another device, and both copies may now be changed.
+ */
+const triggersForCopies = (lastRowId: number) =>
+  comparableTexts.map(
+    ({ table: { sqlName }, textSql, propertiesSql }) => `
+    CREATE TEMP TRIGGER note_copied_${sqlName} BEFORE UPDATE OF update_time ON main.${sqlName}
+    WHEN OLD.update_time <> NEW.update_time
+    BEGIN UPDATE diary_known_text SET event = ${textSql('OLD')}, facts = ${propertiesSql('OLD')}
+      WHERE id = OLD.id AND update_time = 0 AND event = '' AND rowid <= ${lastRowId}; END`,
+  )
+
 export function trackLastSharedTexts(db: TableStore): void {
   if (!db.get("SELECT 1 FROM pragma_table_info('diary_known_text') WHERE name = 'facts'")) {
     db.run("ALTER TABLE diary_known_text ADD COLUMN facts TEXT NOT NULL DEFAULT '{}'")
   }
-  for (const trigger of triggers) db.run(trigger)
+  for (const trigger of [...triggers, ...triggersForCopies(lastSharedTextRowId(db))]) db.run(trigger)
 }
 
 export interface TextVersion {

@@ -145,12 +145,22 @@ function applyHistoryToComment(db: TableStore, id: string, history: CrdtTextHist
  * The result continues the other device's edit history, because further devices may already have received it.
  */
 function mergeBackupCopies(conflict: Conflict): CrdtTextHistory {
-  const { here, there, historyThere, timeHere, timeThere } = conflict
+  const { here, there, historyHere, historyThere, timeHere, timeThere } = conflict
   const history = CrdtTextHistory.open(historyThere, there)
+  const own = CrdtTextHistory.open(historyHere, here)
+  const chosen = mergeProperties(conflict, (_, value) => historyThere !== null && !value)
+  const time = Math.max(timeHere, timeThere) as Instant
+  // Usually, this device has noted the text of the backup too.
+  if (own.hasCommonStart(history)) {
+    const merged = own.merge(history)
+    // Neither history contains a mood that was chosen here between the backup and the next start.
+    const [after, before] = chosen
+    const properties = { ...after, ...merged.properties }
+    return merged.record(EditorBodyCodec.encode(merged.document), properties, before, time)
+  }
   const base = findMergeBase(EditorBodyCodec.encode(history.originalText), here)
   const event = historyThere ? mergeBodies(base, there, here) : here
-  const chosen = mergeProperties(conflict, (_, value) => historyThere !== null && !value)
-  return history.record(event, ...chosen, Math.max(timeHere, timeThere) as Instant)
+  return history.record(event, ...chosen, time)
 }
 
 /**

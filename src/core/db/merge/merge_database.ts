@@ -13,7 +13,8 @@
  * Four tables store what merges need to know:
  *
  * - `diary_known_text`: the last text of an entry or a comment that other devices could receive. A row is added by the first
- * change after that, or with the time 0 for a new entry. It is deleted when a snapshot with the change has been uploaded.
+ * change after that, or with the time 0 for a new entry. A row with the time 0 gets the text that the entry had when the app
+ * started, if it is changed later. The row is deleted when a snapshot with the change has been uploaded.
  * - `diary_entry_history`: the edit history of an entry or a comment. It is updated when a change is packed into a snapshot,
  * before and after a merge of the entry, and at each start. It is deleted long after the entry was deleted for good. Only this
  * table is sent to other devices. Older app versions ignore it.
