@@ -67,7 +67,8 @@ class DiaryEditInfo extends Notifier<Diary | null> {
     const draft = isCapsule || text ? undefined : DiaryDraftHelper.get()
     const time = now()
     const today = CalendarDay.ofInstant(time)
-    const id = IdHelper.uniqueId(AppHelper.facts, time, 'diary_')
+    // Another device of the same model may create an entry in the same millisecond. With equal ids, a merge would keep only one.
+    const id = IdHelper.uniqueId(AppHelper.facts, time, `diary_${crypto.randomUUID()}`)
     const day = date ?? (isCapsule ? CalendarDay.addDays(today, 1) : today)
     const diary = Diary.of({
       id,

@@ -804,6 +804,18 @@ test('changes nothing in an entry that is only opened', async () => {
   expect(await core.diaryPieceDao.queryDiaryById(id)).toEqual(before)
 })
 
+test('gives entries different ids even if two devices create them in the same millisecond', async () => {
+  const { begin, shown } = await openWriter()
+  vi.useFakeTimers({ toFake: ['Date'] })
+  onTestFinished(() => void vi.useRealTimers())
+  const [first, second] = [1, 2].map(() => {
+    begin()
+    return shown()
+  })
+  expect(first?.createTime).toBe(second?.createTime)
+  expect(first?.id).not.toBe(second?.id)
+})
+
 test('stores the day and the time that the user has chosen', async () => {
   const { info, shown } = await openWriter()
   const stands = async (local: string) => {
