@@ -95,6 +95,8 @@ test('the random memories continue where they were after a card is blurred or de
   await seesNextCard()
   await top.locator('article').click({ button: 'right', position: { x: 9, y: 9 } })
   await person.taps('Blur')
+  // No user can drag the card before the menu has closed.
+  await person.waitsForRest()
   await person.drags([195, 400], [195, 340])
   await seesNextCard()
   await top.locator('article').click({ button: 'right', position: { x: 9, y: 9 } })

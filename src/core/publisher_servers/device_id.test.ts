@@ -1,7 +1,8 @@
 import { readFile } from 'node:fs/promises'
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
 import { md5Of } from '#common/ids/md5.ts'
 import { DiaryUser } from '#common/records/account/user_profile.ts'
+import { setClockOffset } from '#common/time/clock.ts'
 import { ErrorLog } from '#core/errors/error_log.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
@@ -27,6 +28,9 @@ test('keeps the device id until the user signs out', async () => {
   const device = start()
   expect([device.getDid(), start().getDid()]).toEqual([first, first])
   signIn('', '')
+  // The new id depends on the time, and no user signs in again within the same millisecond.
+  setClockOffset(1000)
+  onTestFinished(() => setClockOffset(0))
   signIn('ann@example.org')
   const second = device.getDid()
   expect(second).not.toBe(first)
