@@ -1,7 +1,7 @@
 import fc from 'fast-check'
 import { afterEach, expect, test } from 'vitest'
 import { setClockOffset } from '#common/time/clock.ts'
-import { anHour } from '#common/time/durations.ts'
+import { aMinute, anHour } from '#common/time/durations.ts'
 import type { AppDb } from './app_db.ts'
 import { mergeAllDevices, testDiary } from './test_diary.ts'
 import {
@@ -36,7 +36,7 @@ async function runSteps<Step>(
   ]
   for (const db of devices) for (const table of tables) db.run(`DELETE FROM ${table}`)
   for (const [index, [at, step]] of steps.entries()) {
-    setClockOffset(index * 10 + (clockErrors[at] ?? 0))
+    setClockOffset(index * aMinute + (clockErrors[at] ?? 0))
     await runStep(devices[at] as AppDb, step)
   }
 }
